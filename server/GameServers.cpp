@@ -6,6 +6,7 @@
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
+#include "server/accounts/Passwords.h"
 #include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/Scores.h"
@@ -23,7 +24,7 @@ using namespace Servers;
 static Documents::Keys EndOf(const Json& document) { return {{"ends", document["expires"].Double()}}; }
 
 /// Version of the keys by which documents are found. It must be raised when the keys change.
-static constexpr int keysVersion = 10;
+static constexpr int keysVersion = 11;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
     {"clan", Groups::KeysOf},
@@ -46,9 +47,9 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
     {"wins seen", EndOf},
     {"left by clan", EndOf},
     {"told", EndOf},
-    {"sign-in", EndOf},
-    {"token", EndOf},
-    {"proof", EndOf}};
+    {"sign-in", Passwords::KeysOfOpened},
+    {"token", Passwords::KeysOfOpened},
+    {"proof", Passwords::KeysOfOpened}};
 
 GameServers::GameServers(const ServerOptions& options)
     : m_folder(options.folder), m_documents(Database::Open(options.folder), kinds, keysVersion, options.isSound),
@@ -61,6 +62,7 @@ GameServers::GameServers(const ServerOptions& options)
         OldFolder::TakeOver(options.folder, m_documents);
         ReadLeagues(options.folder + "/shared/leagues.json");
     }
+    m_operations.Do([](Documents& documents) { return Passwords::BeginToAsk(documents), true; });
     ServeTime(m_operations);
     ServeProfiles(m_operations);
     ServeSaves(m_operations);
@@ -120,6 +122,18 @@ Json GameServers::Player(const std::string& userName) const
 size_t GameServers::PlayerCount() const
 {
     return m_operations.Do([](Documents& documents) { return documents.CountOf("player"); });
+}
+
+Result<std::string> GameServers::GiveNewPassword(const std::string& name)
+{
+    return m_operations.Do([&](Documents& documents) -> Result<std::string> {
+        const Result<std::string> id = Players::Called(documents, name);
+        if (!id) return id;
+        const Json& attributes = (*Players::Read(documents, *id))["attribs"];
+        const std::string& account = attributes[attributes["fbid"].Text().empty() ? "former_fbid" : "fbid"].Text();
+        if (account.empty()) return Failure{name + " has never signed in, and plays only on the first device."};
+        return Passwords::GiveOnce(documents, account);
+    });
 }
 
 void GameServers::AddPlayer(const NewPlayer& added)

@@ -42,6 +42,9 @@ public:
     /// Returns a player with all stored data; null if there is none with this name.
     Json Player(const std::string& userName) const;
     size_t PlayerCount() const;
+    /// Gives a player who has forgotten their password a new one, with which they choose their own, and signs out all
+    /// their devices. `name` is the user name or the displayed one. The failure says why there is none.
+    Result<std::string> GiveNewPassword(const std::string& name);
     struct NewPlayer
     {
         Json attributes; // attributes of the player, including the user name

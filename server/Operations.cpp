@@ -267,9 +267,7 @@ void Operations::AboutPlayer(const std::string& route, Who who, Operation operat
 void Operations::ForPlayer(const std::string& route, Operation operation)
 {
     AboutPlayer(route, Who::IsChecked, [operation = std::move(operation)](Call& call) {
-        if (!Players::IsTheirs(call.player, call.device))
-            return Refuse(-420, "E_ILLEGAL_LOGIN",
-                          "Sign in through the social network to play with this account here.");
+        if (!Players::IsTheirs(call.player, call.device)) return Players::RefuseStranger(call);
         return operation(call);
     });
 }

@@ -4,6 +4,7 @@
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "server/WorkTime.h"
+#include "server/accounts/Players.h"
 
 #include <algorithm>
 #include <cmath>
@@ -21,15 +22,14 @@ std::pair<PasswordHasher::State, PasswordHasher::Hashed> PasswordHasher::Hash(co
 {
     constexpr size_t longest = 20;       // most waiting passwords, which take a fifth of a second
     constexpr std::ptrdiff_t ofOne = 5;  // most of them from one address
-    constexpr double isForgotten = 10.0; // seconds after which a result is dropped that nobody has asked for
+    constexpr double isForgotten = 10.0; // seconds after which a result is dropped that nobody asks for any more
     const std::string key = Hidden(Json(Json::Items{order.account, order.salt, order.password}).Write());
     const std::string salt = order.salt.empty() ? NewId() : order.salt;
     std::unique_lock guard(m_lock);
     const auto found = m_jobs.find(key);
     if (found != m_jobs.end() && !found->second.result.hash.empty()) {
-        Hashed result = std::move(found->second.result);
-        m_jobs.erase(found);
-        return {State::IsDone, std::move(result)};
+        found->second.doneAt = SteadyTime();
+        return {State::IsDone, found->second.result};
     }
     if (order.mustWait) {
         guard.unlock();
@@ -101,46 +101,132 @@ void Passwords::NoteWrong(const std::string& guessed)
     if (++guesses.count >= free) guesses.pausesUntil = now + std::min(std::ldexp(first, guesses.count - free), longest);
 }
 
-Passwords::Verdict Passwords::Check(Call& call, const std::string& account, const std::string& name)
+std::optional<Passwords::Verdict> Passwords::Hash(Call& call, PasswordHasher::Order order,
+                                                  PasswordHasher::Hashed& hashed)
 {
-    const std::string &password = call["password"], &from = call.request.from;
-    const Json* known = call.documents.Find("password", account);
-    const std::string weakness = known ? "" : WeaknessOf(password, name);
-    if (!weakness.empty()) return {.problem = weakness};
+    constexpr int soon = 5;
+    order.from = call.request.from;
+    order.mustWait = !call.request.mustGiveWay;
+    const auto [state, result] = m_hasher.Hash(order);
+    if (state == PasswordHasher::State::IsFull)
+        return Verdict{.problem = "Too many people are signing in.", .wait = soon};
+    if (state == PasswordHasher::State::IsWaiting) return Verdict{.isPutOff = true};
+    call.workApart += result.took;
+    hashed = result;
+    return {};
+}
 
+static constexpr const char* kind = "password";
+
+/// Returns the mark by which an address is recognised from which the account's owner has signed in.
+static std::string PlaceOf(const Call& call, const std::string& salt) { return Hidden(salt + " " + call.request.from); }
+
+Passwords::Verdict Passwords::CheckKnown(Call& call, const std::string& account, const Json& known)
+{
     // Addresses from which the owner has signed in. Wrong passwords from there are counted separately, so that nobody
     // elsewhere can keep the owner out.
-    Json places = known ? (*known)["places"] : Json();
-    const auto placeWith = [&](const std::string& salt) { return Hidden(salt + " " + from); };
-    const std::string knownSalt = known ? (*known)["salt"].Text() : "", place = placeWith(knownSalt);
+    const std::string salt = known["salt"].Text(), place = PlaceOf(call, salt);
+    Json places = known["places"];
     const bool isOwnPlace =
         std::ranges::any_of(places.AllItems(), [&](const Json& each) { return each.Text() == place; });
     const std::string guessed = isOwnPlace ? account + " " + place : account;
     if (const int wait = WaitOf(guessed); wait > 0)
         return {.problem = "Too many wrong passwords were tried for this name.", .wait = wait};
-
-    constexpr int soon = 5;
-    const auto [state, hashed] = m_hasher.Hash({.account = account,
-                                                .password = password,
-                                                .salt = knownSalt,
-                                                .from = from,
-                                                .isFirst = isOwnPlace,
-                                                .mustWait = !call.request.mustGiveWay});
-    if (state == PasswordHasher::State::IsFull) return {.problem = "Too many people are signing in.", .wait = soon};
-    if (state == PasswordHasher::State::IsWaiting) return {.isPutOff = true};
-    call.workApart += hashed.took;
-    if (known && (*known)["hash"].Text() != hashed.hash) {
+    PasswordHasher::Hashed hashed;
+    const auto unclear =
+        Hash(call, {.account = account, .password = call["password"], .salt = salt, .isFirst = isOwnPlace}, hashed);
+    if (unclear) return *unclear;
+    if (known["hash"].Text() != hashed.hash) {
         NoteWrong(guessed);
         return {.problem = "This name has another password. If it isn't yours, choose another name."};
     }
     m_guesses.erase(guessed);
     if (!isOwnPlace) {
         constexpr size_t most = 10;
-        PutFirst(places, placeWith(hashed.salt), most);
-        call.documents.Make("password", account) =
-            Json::Members{{"salt", hashed.salt}, {"hash", hashed.hash}, {"places", places}};
+        PutFirst(places, place, most);
+        call.documents.Change(kind, account)->Set("places", places);
     }
     return {.isRight = true};
+}
+
+Documents::Keys Passwords::KeysOfOpened(const Json& opened)
+{
+    const Json& account = opened.Has("account") ? opened["account"]["id"] : opened["fbid"];
+    return {{"ends", opened["expires"].Double()}, {"account", account.Text()}};
+}
+
+/// Ends everything that the account's password has opened.
+static void EndAll(Documents& documents, const std::string& account)
+{
+    constexpr int64_t some = 100;
+    for (const char* opened : {"sign-in", "token", "proof"})
+        for (std::vector<std::string> ids;
+             !(ids = documents.IdsWhere(opened, {{"account", "=", account}}, some)).empty();)
+            for (const std::string& id : ids) documents.Remove(opened, id);
+    for (const char* attribute : {"fbid", "former_fbid"})
+        for (const std::string& player : documents.IdsWhere("player", {{attribute, "=", account}}, some))
+            Players::TrustNobody(*documents.Change("player", player));
+}
+
+/// Changes the account's password to the one that the form has as the "new" one or, for an account that nobody uses
+/// yet, as its password.
+Passwords::Verdict Passwords::Choose(Call& call, const std::string& account, const std::string& name)
+{
+    const bool isFirst = !call.documents.Find(kind, account);
+    const std::string& chosen = call[isFirst && !call.Has("new") ? "password" : "new"];
+    if (chosen.empty())
+        return {.mustChoose = true,
+                .problem = isFirst ? "Nobody has this name yet. If it is yours, choose a password for it."
+                                   : "Your password works only once. Type it again, and choose a new one."};
+    std::string problem = WeaknessOf(chosen, name);
+    if (call.Has("again") && call["again"] != chosen) problem = "You have typed two different new passwords.";
+    if (!isFirst && chosen == call["password"]) problem = "That is the old password. Choose another one.";
+    if (!problem.empty()) return {.mustChoose = call.Has("new"), .problem = problem};
+    PasswordHasher::Hashed hashed;
+    if (const auto unclear = Hash(call, {.account = account, .password = chosen}, hashed)) return *unclear;
+    if (!isFirst) EndAll(call.documents, account);
+    call.documents.Make(kind, account) = Json::Members{
+        {"salt", hashed.salt}, {"hash", hashed.hash}, {"places", Json::Items{PlaceOf(call, hashed.salt)}}};
+    return {.isRight = true};
+}
+
+static constexpr const char* firstPasswords = "first passwords";
+
+void Passwords::BeginToAsk(Documents& documents)
+{
+    constexpr int64_t lasts = 90 * 86400;
+    if (documents.Find("shared", firstPasswords)) return;
+    // new servers have no accounts of earlier versions
+    const int64_t until = documents.CountOf("player") > 0 ? Now() + lasts : 0;
+    documents.Make("shared", firstPasswords).Set("until", until);
+}
+
+/// Whether anybody may choose the account's first password. If a player uses the account, somebody else would get it.
+static bool IsFree(Documents& documents, const std::string& account)
+{
+    const Json* firsts = documents.Find("shared", firstPasswords);
+    return Players::WithNetwork(documents, account).empty() || (firsts && (*firsts)["until"].Int64() > Now());
+}
+
+Passwords::Verdict Passwords::Check(Call& call, const std::string& account, const std::string& name)
+{
+    const Json* known = call.documents.Find(kind, account);
+    if (!known && !IsFree(call.documents, account))
+        return {.problem = "This name has no password. Whoever runs these servers can give you one."};
+    if (known)
+        if (Verdict verdict = CheckKnown(call, account, *known); !verdict.isRight) return verdict;
+    const bool isEnough = known && !(*known)["isOnce"].Bool() && call["new"].empty();
+    return isEnough ? Verdict{.isRight = true} : Choose(call, account, name);
+}
+
+std::string Passwords::GiveOnce(Documents& documents, const std::string& account)
+{
+    constexpr size_t length = 12; // characters of the password; hexadecimal ones, which can't be misread
+    const std::string password = NewId().substr(0, length);
+    const PasswordHasher::Hashed hashed = HashNow(password, NewId());
+    EndAll(documents, account);
+    documents.Make(kind, account) = Json::Members{{"salt", hashed.salt}, {"hash", hashed.hash}, {"isOnce", true}};
+    return password;
 }
 
 }

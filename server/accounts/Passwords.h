@@ -1,5 +1,7 @@
-// The passwords of the social network's accounts. Hashing one takes about ten milliseconds, so a thread of its own does
-// that while the servers answer others. After some wrong passwords for a name, the next ones have to wait.
+// The passwords of the social network's accounts. A new one ends everything that the one before has opened: tokens,
+// codes, and the right of devices to play as the account's player. Hashing a password takes about ten milliseconds, so
+// a thread of its own does that while the servers answer others. After some wrong passwords for a name, the next ones
+// have to wait.
 #pragma once
 
 #include "server/Call.h"
@@ -8,6 +10,7 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 namespace Servers {
@@ -35,7 +38,7 @@ public:
         IsWaiting, // ask again soon
         IsFull     // the queue is full; the order wasn't accepted
     };
-    /// Accepts an order, or returns the result of the same order from before.
+    /// Accepts an order, or returns the result of the same order from some seconds ago.
     std::pair<State, Hashed> Hash(const Order& order);
 
 private:
@@ -60,11 +63,23 @@ public:
     struct Verdict
     {
         bool isRight = false, isPutOff = false; // isPutOff: the password is still being checked
+        bool mustChoose = false;                // whether the player has to choose a new password first
         std::string problem = {};               // what to tell the player if the password isn't accepted
         int wait = 0;                           // seconds after which the player may try again
     };
-    /// Checks the password in the call's form. The first one that is used for an account becomes its password.
+    /// Checks the "password" in the call's form. If the form has a "new" one, that is the account's password from then
+    /// on; the page for signing in sends it twice, the second time as "again". An account that nobody uses yet gets the
+    /// first password that is typed for it.
     Verdict Check(Call& call, const std::string& account, const std::string& name);
+
+    /// Returns the keys of a document that a password has opened: a code for signing in, a token or a device's proof.
+    static Documents::Keys KeysOfOpened(const Json& opened);
+
+    /// Gives the account a password that works once: its owner has to choose a new one with it. Returns the password.
+    static std::string GiveOnce(Documents& documents, const std::string& account);
+    /// Called at each start. Earlier versions had no passwords: for some weeks after the update, the first password
+    /// that is typed for an account from then becomes its own.
+    static void BeginToAsk(Documents& documents);
 
 private:
     /// Wrong passwords for one name.
@@ -75,6 +90,10 @@ private:
     };
     int WaitOf(const std::string& guessed) const;
     void NoteWrong(const std::string& guessed);
+    Verdict CheckKnown(Call& call, const std::string& account, const Json& known);
+    Verdict Choose(Call& call, const std::string& account, const std::string& name);
+    /// Hashes a password on the other thread. While there is no result, returns what to answer.
+    std::optional<Verdict> Hash(Call& call, PasswordHasher::Order order, PasswordHasher::Hashed& hashed);
 
     PasswordHasher m_hasher;
     std::map<std::string, Guesses> m_guesses;

@@ -1,6 +1,7 @@
 #include "server/accounts/Players.h"
 
 #include "backend/client/VXUser.h"
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/accounts/Public.h"
@@ -84,12 +85,20 @@ const Json* Players::Find(const Call& call, const std::string& mode, const std::
     return own && IsTheirs(*own, call.device) ? own : nullptr;
 }
 
-std::vector<std::string> Players::Called(Documents& documents, const std::string& name)
+Result<std::string> Players::Called(Documents& documents, const std::string& name)
 {
     constexpr int64_t most = 10;
-    if (name.empty()) return {};
-    if (const Json* player = Find(documents, "username", name)) return {IdOf(*player)};
-    return documents.IdsWhere("player", {{"name", "=", Text::ToLower(name)}}, most);
+    if (Read(documents, name)) return name;
+    std::vector<std::string> ids = documents.IdsWhere("player", {{"name", "=", Text::ToLower(name)}}, most);
+    if (const Json* player = Find(documents, "username", name); player && !Contains(ids, IdOf(*player)))
+        ids.push_back(IdOf(*player));
+    if (ids.size() == 1) return ids.front();
+    if (ids.empty()) return Failure{"nobody is called \"" + name + "\""};
+    std::vector<std::string> each;
+    for (const std::string& id : ids)
+        each.push_back(id + " (user name " + (*Read(documents, id))["attribs"]["username"].Text() + ")");
+    return Failure{"several players are called \"" + name +
+                   "\". Write one of these ids in place of the name: " + Text::Join(each, ", ")};
 }
 
 std::vector<std::string> Players::NamesOn(Documents& documents, const std::string& deviceId)
@@ -131,6 +140,13 @@ std::vector<const Json*> Players::AllNamed(Documents& documents, const Json& use
 }
 
 const Json* Players::Read(Documents& documents, const std::string& id) { return documents.Find("player", id); }
+
+std::vector<std::string> Players::WithNetwork(Documents& documents, const std::string& account)
+{
+    constexpr int64_t most = 20;
+    std::vector<std::string> players = documents.IdsWhere("player", {{"fbid", "=", account}}, most);
+    return players.empty() ? documents.IdsWhere("player", {{"former_fbid", "=", account}}, most) : players;
+}
 
 bool Players::HasProven(const Call& call, const Json& attributes)
 {
@@ -210,6 +226,23 @@ void Players::Trust(Json& player, const std::string& device)
     if (device.empty() || std::ranges::count(devices.AllItems(), Json(device)) > 0) return;
     devices.Add(device);
     player.Set("devices", std::move(devices));
+}
+
+static constexpr const char* signedOut = "signedOut";
+
+void Players::TrustNobody(Json& player)
+{
+    player.Set(signedOut, player["devices"]);
+    // an account without any device would belong to the first one that logs in
+    player.Set("devices", Json::Items{"none"});
+    player.Remove("leaving");
+}
+
+Json Players::RefuseStranger(const Call& call, Json extra)
+{
+    if (Contains(call.player[signedOut].AllItems(), Json(call.device))) extra.Set("has_new_password", true);
+    return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play with this account here.",
+                  std::move(extra));
 }
 
 void Players::LetGo(Json& player, const std::string& device)

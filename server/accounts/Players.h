@@ -9,8 +9,8 @@ Documents::Keys KeysOf(const Json& player);
 /// Returns the attribute that identifies players who log in by this mode.
 std::string IdAttribute(const std::string& mode);
 
-/// Returns the player with this id; `mode` says which kind of id it is, such as "username". Finds players by former user
-/// names, too. Null if there is none.
+/// Returns the player with this id; `mode` says which kind of id it is, such as "username". Finds players by former
+/// user names, too. Null if there is none.
 const Json* Find(Documents& documents, const std::string& mode, const std::string& id);
 /// Like the other function, but a player's own devices also find the player by an account of the social network, even
 /// after signing out of it.
@@ -24,8 +24,12 @@ const Json* Named(Documents& documents, const Json& user);
 /// players to the database.
 std::vector<const Json*> AllNamed(Documents& documents, const Json& users);
 const Json* Read(Documents& documents, const std::string& id);
-/// Returns the ids of players whose user name this is; otherwise of all with this displayed name.
-std::vector<std::string> Called(Documents& documents, const std::string& name);
+/// Returns the ids of the players who use this account of the social network; if there are none, of those who have
+/// signed out of it.
+std::vector<std::string> WithNetwork(Documents& documents, const std::string& account);
+/// Returns the id of the player whom the operator means: `name` is a user name, a displayed one, or an id. The failure
+/// says if nobody is called so, or several are.
+Result<std::string> Called(Documents& documents, const std::string& name);
 /// Returns the displayed names of all who play on the device, which is given by its own id. Players whose displayed
 /// name belongs to another one, too, are given by their user names.
 std::vector<std::string> NamesOn(Documents& documents, const std::string& deviceId);
@@ -43,6 +47,11 @@ void SetAttributes(Json& player, const Json& attributes);
 bool IsTheirs(const Json& player, const std::string& device);
 /// Allows the device to act for the player.
 void Trust(Json& player, const std::string& device);
+/// Ends the right of all devices to act for the player, whose password has changed. They have to sign in again.
+void TrustNobody(Json& player);
+/// Refuses a request that only the player's own devices may send. If the device was one of them until the password
+/// changed, the game learns that.
+Json RefuseStranger(const Call& call, Json extra = Json::Object());
 /// Called when a device has got a new key. The old one is accepted for some more months, since a copy of the device or
 /// an older game may still use it.
 void LetGo(Json& player, const std::string& device);

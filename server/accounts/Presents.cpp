@@ -26,17 +26,6 @@ static std::string ProblemOf(const Json& message)
     return {};
 }
 
-static std::string ProblemOfReceiver(Documents& documents, const std::string& name)
-{
-    std::vector<std::string> userNames;
-    for (const std::string& id : Players::Called(documents, name))
-        userNames.push_back((*Players::Read(documents, id))["attribs"]["username"].Text());
-    if (userNames.size() == 1) return {};
-    const std::string problem = "is for \"" + name + "\", ";
-    return problem +
-           (userNames.empty() ? "whom nobody knows" : "as several are called: " + Text::Join(userNames, ", "));
-}
-
 void Presents::Forget(const std::string& name)
 {
     m_unchecked.erase(name);
@@ -71,8 +60,8 @@ void Presents::CheckOne(Documents& documents)
 {
     if (m_unchecked.empty()) return;
     const auto next = m_unchecked.begin();
-    const std::string problem = ProblemOfReceiver(documents, m_folder.Find(*next)->content[receiver].Text());
-    if (!problem.empty()) TellAuthor(m_serversFolder + "/inbox/" + *next, problem + ", and reaches nobody");
+    const Result<std::string> player = Players::Called(documents, m_folder.Find(*next)->content[receiver].Text());
+    if (!player) TellAuthor(m_serversFolder + "/inbox/" + *next, "reaches nobody: " + player.Error());
     m_unchecked.erase(next);
 }
 
@@ -102,11 +91,11 @@ Json Presents::For(Documents& documents, const std::vector<std::string>& players
     for (const std::string& id : players) {
         const Json& player = *Players::Read(documents, id);
         std::vector<std::string> names = Players::UserNamesOf(player);
-        names.push_back(player["attribs"]["name"].Text());
+        names.insert(names.end(), {player["attribs"]["name"].Text(), id});
         for (const std::string& name : names) {
             const auto own = name.empty() ? m_for.end() : m_for.find(Text::ToLower(name));
             // a name that several players have reaches none of them
-            if (own != m_for.end() && Players::Called(documents, name) == std::vector{id})
+            if (own != m_for.end() && Players::Called(documents, name).ValueOr("") == id)
                 files.insert(own->second.begin(), own->second.end());
         }
     }

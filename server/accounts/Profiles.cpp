@@ -120,8 +120,7 @@ static Json Login(Call& call)
     // if the answer to an earlier login was lost, the new key is known already
     const bool isKnown = Players::IsTheirs(call.player, device);
     if (!isKnown && !Players::IsTheirs(call.player, call.device))
-        return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play with this account here.",
-                      Reply({{"known", ProofsFor(call)}}));
+        return Players::RefuseStranger(call, Reply({{"known", ProofsFor(call)}}));
     Players::Trust(player, device);
     Players::NoteVisit(player);
     Players::NoteHome(player, call.request.from);

@@ -157,7 +157,7 @@ void ServeSaves(Operations& on)
     });
     on.AboutPlayer("POST storage/*/*/*", Who::IsChecked, [](Call& call) {
         if (!Players::IsTheirs(call.player, call.device) && !IsLineForPlayer(call))
-            return Refuse(-420, "E_ILLEGAL_LOGIN", "Only the player's own devices write there.");
+            return Players::RefuseStranger(call);
         return Saves::Take(call, call.player, call.parts[2]);
     });
 }

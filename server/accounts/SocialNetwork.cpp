@@ -13,37 +13,79 @@
 
 namespace Servers {
 
-/// Returns the page where players sign in. `wait`: seconds after which they may try again.
-static HttpReply SignInPage(std::string problem = {}, int wait = 0)
+/// Returns a text as a page shows it.
+static std::string InPage(std::string text)
+{
+    for (const auto& [sign, written] :
+         {std::pair("&", "&amp;"), {"<", "&lt;"}, {">", "&gt;"}, {"\"", "&quot;"}, {"'", "&#39;"}})
+        text = Text::Replace(text, sign, written);
+    return text;
+}
+
+/// Returns the page where players sign in, or choose a new password for the name that they have typed.
+static HttpReply SignInPage(const Passwords::Verdict& verdict = {}, const std::string& name = {}, bool isKnown = false)
 {
     constexpr int minute = 60;
-    if (wait > 0)
-        problem += wait > minute ? Text::Format(" Try again in {0} minutes.", (wait + minute - 1) / minute)
-                                 : Text::Format(" Try again in {0} s.", wait);
-    const std::string page = "<!DOCTYPE html><meta charset=utf-8><title>Sign in</title><form method=post>"
-                             "<h1>Who are you?</h1><p>" +
-                             problem +
-                             "<p>Choose a name and a password. Use the same ones on your other devices. "
-                             "A new password needs at least 8 characters."
-                             "<p><input name=login placeholder=Name autofocus required>"
-                             " <input name=password type=password placeholder=Password required>"
-                             " <button>Sign in</button></form>";
-    HttpReply reply{.body = page, .headers = {{"Content-Type", "text/html; charset=utf-8"}}};
-    if (wait > 0) {
+    std::string problem = InPage(verdict.problem);
+    if (verdict.wait > 0)
+        problem += verdict.wait > minute
+                       ? Text::Format(" Try again in {0} minutes.", (verdict.wait + minute - 1) / minute)
+                       : Text::Format(" Try again in {0} s.", verdict.wait);
+    static constexpr const char* usual =
+        "<p>Choose a name and a password. Use the same ones on your other devices. A new password needs at least 8 "
+        "characters."
+        "<p><input name=login placeholder=Name autofocus required>"
+        " <input name=password type=password placeholder=Password required>"
+        " <input name=new type=hidden> <button>Sign in</button>"
+        "<p><button name=choose value=yes formnovalidate>Choose a new password</button>";
+    static constexpr const char* known =
+        " <input name=password type=password placeholder='Password until now' autofocus required>";
+    static constexpr const char* choice =
+        " <input name=new type=password placeholder='New password' required>"
+        " <input name=again type=password placeholder='The same again' required> <button>Sign in</button>"
+        "<p>A new password needs at least 8 characters. It ends the old one on all your devices.";
+    // Empties the form when the player leaves the page, since browsers would show the password again to the next person
+    // who goes back to it.
+    static constexpr const char* script =
+        "<script>addEventListener('pagehide', () => document.querySelectorAll('input')"
+        ".forEach(each => each.value = ''))</script>";
+    const std::string form = verdict.mustChoose ? "<p><input name=login placeholder=Name required value=\"" +
+                                                      InPage(name) + "\">" + (isKnown ? known : "") + choice
+                                                : usual;
+    HttpReply reply{.body = "<!DOCTYPE html><meta charset=utf-8><title>Sign in</title><form method=post>"
+                            "<h1>Who are you?</h1><p>" +
+                            problem + form + "</form>" + script,
+                    .headers = {{"Content-Type", "text/html; charset=utf-8"},
+                                {"Cache-Control", "no-store"},
+                                {"Content-Security-Policy", "frame-ancestors 'none'"},
+                                {"Referrer-Policy", "no-referrer"}}};
+    if (verdict.wait > 0) {
         reply.status = 429;
-        reply.headers.Add("Retry-After", std::to_string(wait));
+        reply.headers.Add("Retry-After", std::to_string(verdict.wait));
     }
     return reply;
 }
 
-/// Returns the account for a name; upper and lower case are equal, and so are names with more spaces than needed.
-static Json AccountOf(const std::string& typed)
+static std::string IdFor(const std::string& name)
 {
-    const std::vector<std::string> names = Text::SplitWithoutEmpty(typed, " ");
-    const std::string name = Text::Join(names, " ");
     std::string id;
     for (const char byte : Digest::Sha256(Text::ToLower(name)).substr(0, 5))
         id += Text::Format("{0:D3}", static_cast<int>(static_cast<unsigned char>(byte)));
+    return id;
+}
+
+/// Returns the account for a name; upper and lower case are equal, and so are names with more spaces than needed.
+/// Earlier versions knew the latter as accounts of their own: their players still get these.
+static Json AccountOf(Documents& documents, const std::string& typed)
+{
+    const std::vector<std::string> names = Text::SplitWithoutEmpty(typed, " ");
+    const std::string name = Text::Join(names, " ");
+    const auto isUsed = [&](const std::string& id) {
+        return documents.Find("password", id) || !Players::WithNetwork(documents, id).empty();
+    };
+    std::string id = IdFor(name);
+    for (const std::string& before : {typed, name + " "})
+        if (const std::string older = IdFor(before); (before == typed || !isUsed(id)) && isUsed(older)) id = older;
     const std::string first = names.empty() ? "" : names.front(), last = names.size() > 1 ? names.back() : "";
     Json account = Json::Members{{"id", id}, {"name", name}, {"first_name", first}, {"last_name", last}};
     account.Set("email", Text::ToLower(Text::Replace(name, " ", ".")) + "@people.example");
@@ -65,19 +107,21 @@ static HttpReply Authorize(Call& call, Passwords& passwords)
     const bool isSound = RE2::FullMatch(back, onThisMachine) && call["code_challenge_method"] == "S256" &&
                          call["response_type"] == "code";
     if (!isSound) return {.status = 400, .body = "That is no way to sign in."};
-    const std::string name = Text::Trim(call["login"]);
-    if (call.request.method != "POST" || name.empty() || call["password"].empty()) return SignInPage();
+    const std::string& name = call["login"];
+    const bool isEmpty = Text::Trim(name).empty() || (call["password"].empty() && call["new"].empty());
+    if (call.Has("choose")) return SignInPage({.mustChoose = true}, name, true);
+    if (call.request.method != "POST" || isEmpty) return SignInPage();
     constexpr int64_t waits = 600;
-    if (Text::Length(name) > Limits::name) return SignInPage("That name is too long.");
-    const Json account = AccountOf(name);
+    if (Text::Length(name) > Limits::name) return SignInPage({.problem = "That name is too long."});
+    const Json account = AccountOf(call.documents, name);
     const Passwords::Verdict verdict = passwords.Check(call, account["id"].Text(), account["name"].Text());
     if (verdict.isPutOff) return {.isPutOff = true};
-    if (!verdict.isRight) return SignInPage(verdict.problem, verdict.wait);
+    if (!verdict.isRight) return SignInPage(verdict, name, !call["password"].empty());
     const std::string code = NewId();
     DropOver(call.documents, "sign-in");
     Json& signIn = call.documents.Make("sign-in", Hidden(code));
     signIn.Set("expires", Now() + waits);
-    signIn.Set("login", name);
+    signIn.Set("account", account);
     for (const char* field : {"redirect_uri", "client_id", "code_challenge"}) signIn.Set(field, call[field]);
     return HttpReply::Redirect(back + "?code=" + code + "&state=" + Encoding::ToUrl(call["state"]));
 }
@@ -96,7 +140,7 @@ static HttpReply GiveToken(Call& call)
     const std::string token = NewId();
     DropOver(call.documents, "token");
     call.documents.Make("token", Hidden(token)) =
-        Json::Members{{"account", AccountOf(signIn["login"].Text())}, {"expires", Now() + lasts}};
+        Json::Members{{"account", signIn["account"]}, {"expires", Now() + lasts}};
     return HttpReply::Json(Reply({{"access_token", token}, {"expires_in", lasts}}).Write());
 }
 
@@ -113,13 +157,8 @@ void ServeSocialNetwork(Operations& on)
         DropOver(call.documents, "proof");
         call.documents.Make("proof", call.device) =
             Json::Members{{"fbid", id}, {"FB_ID", id}, {"email", (*account)["email"]}, {"expires", Now() + lasts}};
-        // looks for several players, since more than one may have signed out of the account
-        for (const char* attribute : {"fbid", "former_fbid"}) {
-            const std::vector<std::string> players = call.documents.IdsWhere("player", {{attribute, "=", id}}, 20);
-            for (const std::string& player : players)
-                Players::Trust(*call.documents.Change("player", player), call.device);
-            if (!players.empty()) break;
-        }
+        for (const std::string& player : Players::WithNetwork(call.documents, id))
+            Players::Trust(*call.documents.Change("player", player), call.device);
         return Json::Object();
     });
     const auto authorize = [passwords = std::make_shared<Passwords>()](Call& call) {

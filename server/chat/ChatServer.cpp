@@ -396,6 +396,12 @@ void ChatServer::Answer(Guest& guest, const Line& line)
     }
 }
 
+/// Whether the device still belongs to the player. The chat knows it by the player's id and its own.
+static bool IsTheirs(const Json& player, const std::string& device)
+{
+    return Players::IsTheirs(player, device.substr(std::min(device.size(), IdOf(player).size())));
+}
+
 void ChatServer::LetIn(Guest& guest)
 {
     std::string player, device;
@@ -405,7 +411,7 @@ void ChatServer::LetIn(Guest& guest)
         if (!known || (*known)["ends"].Int64() < Now()) return false;
         const Json* who = Players::Read(documents, (*known)["player"].Text());
         const std::string own = who ? (*who)["attribs"]["username"].Text() : "";
-        if (own.empty() || !IsNickOf(guest.nick, own)) return false;
+        if (own.empty() || !IsNickOf(guest.nick, own) || !IsTheirs(*who, (*known)["device"].Text())) return false;
         player = IdOf(*who);
         guest.userName = own;
         device = (*known)["device"].Text();
@@ -462,14 +468,19 @@ void ChatServer::Leave(Guest& guest, const std::string& channel, const std::stri
 
 void ChatServer::CheckChannels()
 {
-    for (Guest& guest : m_guests)
-        for (const std::string& channel : std::set(guest.channels)) {
-            const bool mayStay =
-                m_operations.Do([&](Documents& documents) { return MayJoin(documents, guest.player, channel); });
-            if (!mayStay)
-                Leave(guest, channel,
-                      ":" + std::string(name) + " KICK " + channel + " " + guest.nick + " :Members only");
-        }
+    for (Guest& guest : m_guests) {
+        if (!guest.IsIn()) continue;
+        std::vector<std::string> left;
+        const bool mayStay = m_operations.Do([&](Documents& documents) {
+            for (const std::string& channel : guest.channels)
+                if (!MayJoin(documents, guest.player, channel)) left.push_back(channel);
+            const Json* player = Players::Read(documents, guest.player);
+            return player && IsTheirs(*player, guest.device);
+        });
+        if (!mayStay) guest.line->Close();
+        for (const std::string& channel : left)
+            Leave(guest, channel, ":" + std::string(name) + " KICK " + channel + " " + guest.nick + " :Members only");
+    }
 }
 
 void ChatServer::TellWhoIs(Guest& guest, const std::string& nick)

@@ -87,7 +87,7 @@ private:
     bool MaySay(const Guest& guest, const std::string& text);
     void TellHistory(Guest& guest, const std::string& question);
     void TellWhoIs(Guest& guest, const std::string& nick);
-    /// Removes users from the channels of alliances that they have left.
+    /// Removes users from the channels of alliances that they have left, and from the chat if they were signed out.
     void CheckChannels();
     /// Lets a made-up player answer a private message, or a line in an alliance's channel that contains the made-up
     /// player's name. Returns false if no made-up player was addressed.

@@ -173,12 +173,14 @@ void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text user
     const bool isNobody = message == "E_NO_PROFILE";
     if (!isNobody && ServerKeys::ShowKnown(extra["known"]))
         return Backend::Instance()->Login(userName, QV_Login_Type::UserName, {});
-    const auto lose = [this, userName = userName](bool isGone) {
+    const bool isSignedOut = extra["has_new_password"].Bool();
+    const auto lose = [this, isSignedOut, userName = userName](bool isGone) {
         HomeServer::TakeRefusal();
         localUserName.clear();
         if (!isGone) {
             Backend::ResetCache();
-            return LoseAccount("k_POP_PROFILE_HEADER", "k_POP_LOGIN_NEW_DEVICE");
+            return LoseAccount("k_POP_PROFILE_HEADER",
+                               isSignedOut ? "k_POP_LOGIN_NEW_PASSWORD" : "k_POP_LOGIN_NEW_DEVICE");
         }
         // forgets the login only until the next start, since the server may just have been started with another data
         // folder

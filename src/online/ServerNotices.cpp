@@ -1,5 +1,6 @@
 // The part of AsyncGameManager that tells the player about the game's server, while the game starts and later.
 #include "backend/chat/QV_ChatHandler.h"
+#include "backend/client/VXException.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
@@ -53,6 +54,14 @@ void AsyncGameManager::ListenToServer()
         // The message ends with the user name and the device's id, since the support asks for both.
         TellOfNoWay("k_POP_PROFILE_LOCKED_TITLE",
                     Texts::Get("k_POP_USER_LOCKED") + "\n\n" + Backend::userName + "\n" + Device::IdForLogs());
+    });
+    // the account got a new password on another device, or from the servers' operator, while the player is here
+    m_listening.Add(Backend::OnFailureEvent, this, [this](const VXException& why, Text) {
+        if (!GameManager::IsInitializationComplete() || !why.extra_data["has_new_password"].Bool()) return;
+        Tell("k_POP_PROFILE_HEADER", Texts::Get("k_POP_LOGIN_NEW_PASSWORD"), "k_BUTTON_RESTART", [this] {
+            CloseNotice();
+            GameManager::m_instance->RelaunchGame();
+        });
     });
     m_listening.Add(Backend::OnServerUnderMaintenanceEvent, this,
                     [this](Text, Text) { TellOfNoWay("k_POP_NETWORK_MAIT_TITLE", Texts::Get("k_POP_MAINTENANCE")); });

@@ -69,3 +69,114 @@ TEST(Accounts, AreFoundAndSortedOnlyByWhatOthersMayKnow)
     }
     EXPECT_EQ(Ask(server, "leaderboards?lb_id=level")["leaderboards"]["score"]["total_entries"].Int(), 1);
 }
+
+namespace {
+
+/// Signs in through the browser's page as a game does, and lets the device use the account's player.
+class AccountsWithPasswords : public testing::Test
+{
+protected:
+    /// Returns the token; empty if the password isn't accepted. `fields`: further fields of the page's form.
+    std::string TokenFor(const std::string& name, const std::string& password, const Form& fields = {})
+    {
+        server.On("/back", StandInReply{});
+        const std::string verifier = "what only this device knows", back = server.Url("/back");
+        Form form{{"login", name}, {"password", password}};
+        form.insert(form.end(), fields.begin(), fields.end());
+        const size_t before = server.Requests("/back").size();
+        page =
+            WebRequest::PostForm(
+                server.Url("/social/authorize?response_type=code&client_id=kravix&state=a&code_challenge_method=S256&"
+                           "code_challenge=" +
+                           Encoding::ToUrlBase64(Digest::Sha256(verifier)) + "&redirect_uri=" + Encoding::ToUrl(back)),
+                form)
+                .SendAndWait()
+                .body;
+        if (server.Requests("/back").size() == before) return {};
+        code = server.Requests("/back").back().Fields()[0].second;
+        return Answer(WebRequest::PostForm(server.Url("/social/token"), {{"code", code},
+                                                                         {"code_verifier", verifier},
+                                                                         {"redirect_uri", back},
+                                                                         {"client_id", "kravix"}}))["access_token"]
+            .Text();
+    }
+    std::string IdOf(const std::string& token)
+    {
+        WebRequest who = WebRequest::Get(server.Url("/social/me"));
+        who.headers.Add("Authorization", "Bearer " + token);
+        return Answer(std::move(who))["id"].Text();
+    }
+    /// Whether the device may use the token's account from now on.
+    bool Opens(const std::string& token, const std::string& device)
+    {
+        return ErrorOf(Tell(server, "social/graph/fb/" + zoes + "/token", {{"token", token}}, device)).empty();
+    }
+    bool MayPlayAsZoe(const std::string& device)
+    {
+        return ErrorOf(Tell(server, "wallet/username/Zoe/credit", {{"Gold", "1"}}, device)).empty();
+    }
+    void SetUp() override
+    {
+        Tell(server, "profile/username/Zoe/new", {}, "phone");
+        const std::string token = TokenFor("Zoe Miller", old);
+        zoes = IdOf(token);
+        EXPECT_TRUE(Opens(token, "phone"));
+        EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Zoe", {{"attrib:fbid", zoes}}, "phone")), "");
+    }
+
+    static constexpr const char *old = "correct horse", *next = "battery staple";
+    BackendServer server;
+    std::string zoes, page, code;
+};
+
+}
+
+TEST_F(AccountsWithPasswords, LoseWhatTheOldPasswordHasOpenedWithANewOne)
+{
+    const std::string stolen = TokenFor("Zoe Miller", old);
+    EXPECT_TRUE(Opens(stolen, "thief's"));
+    EXPECT_TRUE(MayPlayAsZoe("thief's"));
+    EXPECT_TRUE(MayPlayAsZoe("phone"));
+
+    EXPECT_EQ(TokenFor("Zoe Miller", "guessed it", {{"new", next}, {"again", next}}), "");
+    EXPECT_EQ(TokenFor("Zoe Miller", old, {{"new", next}, {"again", "battery stable"}}), "");
+    EXPECT_TRUE(MayPlayAsZoe("thief's")) << "the password is still the old one";
+    const std::string token = TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}});
+    EXPECT_TRUE(Opens(token, "phone"));
+    EXPECT_TRUE(MayPlayAsZoe("phone"));
+    EXPECT_FALSE(MayPlayAsZoe("thief's"));
+    EXPECT_FALSE(Opens(stolen, "thief's"));
+    EXPECT_EQ(IdOf(stolen), "");
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Mal/new", {{"attrib:fbid", zoes}}, "thief's")), "E_INVALID_TOKEN")
+        << "the device's earlier proof";
+    EXPECT_EQ(TokenFor("Zoe Miller", old), "");
+    EXPECT_TRUE(
+        Tell(server, "profile/username/Zoe/login", {}, "thief's")["error"]["extra_data"]["has_new_password"].Bool())
+        << "on Zoe's own second device, the game says why she has to sign in again";
+    EXPECT_FALSE(Tell(server, "profile/username/Zoe/login", {}, "x")["error"]["extra_data"].Has("has_new_password"));
+}
+
+TEST_F(AccountsWithPasswords, OpenToNobodyWithoutTheOperatorsPassword)
+{
+    const std::string once = server.GiveNewPassword("Zoe").ValueOr("");
+    EXPECT_FALSE(MayPlayAsZoe("phone")) << "a thief may have used it";
+    for (const char* guessed : {old, "mallory was here"}) EXPECT_EQ(TokenFor("Zoe Miller", guessed), "");
+    EXPECT_EQ(TokenFor("Zoe Miller", once), "") << "it is only for choosing a new one";
+    EXPECT_THAT(page, HasSubstr("works only once"));
+    EXPECT_EQ(TokenFor("Zoe Miller", once, {{"new", once}, {"again", once}}), "");
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", once, {{"new", next}, {"again", next}}), "phone"));
+    EXPECT_TRUE(MayPlayAsZoe("phone"));
+    EXPECT_EQ(TokenFor("Zoe Miller", once, {{"new", old}, {"again", old}}), "");
+    EXPECT_NE(TokenFor("Zoe Miller", next), "");
+    EXPECT_FALSE(server.GiveNewPassword("Nobody")) << "there is nobody to give one to";
+}
+
+/// The page sends the field "new" even if it is empty. So who mistypes the name doesn't get another account unasked.
+TEST_F(AccountsWithPasswords, AreOnlyFoundedOnThePageByWhoTypesThePasswordTwice)
+{
+    EXPECT_EQ(TokenFor("Zoe <Muller>", old, {{"new", ""}}), "");
+    EXPECT_THAT(page, testing::AllOf(HasSubstr("Nobody has this name yet"), HasSubstr("Zoe &lt;Muller&gt;")));
+    EXPECT_EQ(TokenFor("Zoe Muller", "", {{"new", next}, {"again", "something"}}), "");
+    EXPECT_NE(TokenFor("Zoe Muller", "", {{"new", next}, {"again", next}}), "");
+    EXPECT_NE(TokenFor("Zoe Muller", next, {{"new", ""}}), "");
+}

@@ -93,19 +93,18 @@ protected:
         QV_AsyncMultiplayer::Instance()->clans.SearchClans({{"name", alliance}}, 1, 0, {});
         EXPECT_TRUE(RunFramesUntil([&] { return isAsked; }, 60.0));
     }
-    static void SignIn(const std::string& who)
+    static void SignIn(const std::string& who, const std::string& password = "a long secret")
     {
         Ref<PanelPopupLogin> login = Popups::Open<PanelPopupLogin>();
         UiPlayer::RunSeconds(0.6f);
         UiPlayer::Picture("account_login");
         UiPlayer::Click(*login, "buttonSignIn");
-        SignInInBrowser(who);
+        SignInInBrowser(who, password);
     }
-    static void SignInInBrowser(const std::string& who)
+    static void SignInInBrowser(const std::string& who, const std::string& password = "a long secret")
     {
         (void)RunFramesUntil([] { return Browser::LastAddress().starts_with("http"); });
-        auto browser =
-            WebRequest::PostForm(Browser::LastAddress(), {{"login", who}, {"password", "a long secret"}}).Send();
+        auto browser = WebRequest::PostForm(Browser::LastAddress(), {{"login", who}, {"password", password}}).Send();
         EXPECT_TRUE(RunFramesUntil([&] { return browser->IsDone(); }));
     }
     static bool Saves(int64_t gold)

@@ -599,6 +599,37 @@ TEST_F(AccountRun, DISABLED_SharesTheDeviceWithANewPlayer)
 
 TEST_F(AccountRun, DISABLED_TakesWhatAnotherDeviceHasSaved) { EXPECT_EQ(Gold(), 5432); }
 
+static constexpr const char* newPassword = "a longer secret";
+
+/// The player has chosen a new password on another device, perhaps since somebody else knew the old one.
+TEST_F(AccountRun, DISABLED_IsSignedOutAmidTheGame)
+{
+    const auto isTold = [](const char* where) {
+        EXPECT_TRUE(Comes<PanelPopupOk>()) << where;
+        if (!Shown<PanelPopupOk>()) return false;
+        EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), Texts::Get("k_POP_LOGIN_NEW_PASSWORD"))
+            << where;
+        UiPlayer::Picture("account_new_password");
+        Shown<PanelPopupOk>()->OnButton_Center();
+        return true;
+    };
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME) && Saves(6000));
+    (void)RunFramesUntil([] { return !Saves(6100); }, 60.0);
+    ASSERT_TRUE(isTold("amid the game"));
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(Gold(), 6100) << "the progress should stay on the device";
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    ASSERT_TRUE(isTold("at home"));
+    SignIn("Oak", newPassword);
+    ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
+    UiPlayer::Picture("account_after_new_password");
+    Shown<PanelPopupProfileSelect>()->OnButton_Left();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+}
+
 static bool ReadsOfTheOtherDevice()
 {
     return RunFramesUntil(
@@ -979,6 +1010,24 @@ TEST_F(Account, FollowsThePlayerToAnyDevice)
     EXPECT_EQ(Run("IsElm", one, server), 0);
     EXPECT_EQ(Run("IsElm", two, server), 0)
         << "the other device knew the player by the former name, and should learn the new one";
+}
+
+TEST_F(Account, IsClosedToItsOtherDevicesByANewPassword)
+{
+    BackendServer server;
+    TemporaryFolder device;
+    ASSERT_EQ(Run("MakesAnAccount", device, server), 0);
+    GameProcess playing("AccountRun.DISABLED_IsSignedOutAmidTheGame", device.Path(), server.Url(""));
+    EXPECT_TRUE(RunFramesUntil(
+        [&] { return Text::Contains(server.Player("Oak")["attribs"]["customData"].Text(), "|6000|"); }, 60.0));
+    const HttpReply page = server.GameServers::Answer(
+        {.method = "POST",
+         .path = "/social/authorize",
+         .query = "response_type=code&client_id=kravix&code_challenge_method=S256&code_challenge=a&"
+                  "redirect_uri=http%3A%2F%2F127.0.0.1%3A9%2Fback&login=Oak&password=a%20long%20secret&new=" +
+                  Encoding::ToUrl(newPassword)});
+    EXPECT_EQ(page.status, 302) << page.body;
+    EXPECT_EQ(playing.Wait(), 0);
 }
 
 TEST_F(Account, IsOfferedToThePlayersOtherDevices)

@@ -142,7 +142,7 @@ TEST_F(ServerInbox, GivesAnEarlierSaveBack)
     Put("back.json", "YES,,,,INBOX_PROGRESSION;before", "Oak");
     Complaints complaints;
     EXPECT_EQ(Run("GetsTheCopyBack", device), 0);
-    EXPECT_THAT(complaints.Heard(), testing::HasSubstr("\"Elm\", whom nobody knows"))
+    EXPECT_THAT(complaints.Heard(), testing::HasSubstr("nobody is called \"Elm\""))
         << "the complaint should name the player, whose name may be misspelt";
     EXPECT_EQ(Run("GoesOnWithIt", device), 0);
 }
