@@ -92,6 +92,7 @@ GameServers::GameServers(const ServerOptions& options)
     ServeChallenges(m_operations);
     ServeInvites(m_operations);
     ServeReports(m_operations, options.wantsReports, options.hearsReport);
+    if (!m_folder.empty()) m_orders.emplace(m_folder, [this](const Orders::Order& order) { return CarryOut(order); });
     m_tidier = Database::TidyUp(options.folder);
 }
 
@@ -134,6 +135,15 @@ Result<std::string> GameServers::GiveNewPassword(const std::string& name)
         if (account.empty()) return Failure{name + " has never signed in, and plays only on the first device."};
         return Passwords::GiveOnce(documents, account);
     });
+}
+
+Result<std::string> GameServers::CarryOut(const Orders::Order& order)
+{
+    if (order.what != "new-password") return Failure{"The running servers don't know that order. Restart them."};
+    const Result<std::string> password = GiveNewPassword(order.name);
+    if (!password) return password;
+    return "Tell " + order.name + ": sign in with the password " + *password +
+           ", which works once, and choose a new one.";
 }
 
 void GameServers::AddPlayer(const NewPlayer& added)

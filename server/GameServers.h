@@ -6,6 +6,7 @@
 #pragma once
 
 #include "server/Operations.h"
+#include "server/Orders.h"
 #include "server/chat/ChatServer.h"
 
 #include <thread>
@@ -43,7 +44,8 @@ public:
     Json Player(const std::string& userName) const;
     size_t PlayerCount() const;
     /// Gives a player who has forgotten their password a new one, with which they choose their own, and signs out all
-    /// their devices. `name` is the user name or the displayed one. The failure says why there is none.
+    /// their devices. `name` is the user name, the displayed one or the player's id. The failure says why there is
+    /// none.
     Result<std::string> GiveNewPassword(const std::string& name);
     struct NewPlayer
     {
@@ -82,11 +84,13 @@ public:
     void SetHighestScores(const std::string& version, const std::function<Json()>& find);
 
 private:
+    Result<std::string> CarryOut(const Servers::Orders::Order& order);
     void ReadLeagues(const std::string& path);
 
     std::string m_folder;
     mutable Servers::Documents m_documents; // mutable, since even functions that only read load documents
     mutable Servers::Operations m_operations;
     Servers::ChatServer m_chat;
+    std::optional<Servers::Orders> m_orders;
     std::jthread m_tidier; // moves the database's log of changes into the database from time to time
 };

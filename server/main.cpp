@@ -109,6 +109,9 @@ static constexpr const char* help = R"(Usage: serve [options]
   --reports no       games don't report what their players do; otherwise each report is a line here
   --development yes  for developers: anybody may clear leaderboards and add to the catalogue of items
 
+While the servers run, these options ask them for something:
+  --new-password NAME  a password for a player who has forgotten theirs. It works once, for choosing another
+
 To send something to every player's inbox, put a file inbox/ANY-NAME.json into the data folder. Players find it the next
 time their game starts, and can collect it once:
   {"rwd_name": "Hello", "description": "Have fun!", "rwd_data": "YES,,,,CURRENCY;Gold;;20"}
@@ -119,9 +122,13 @@ News on the home screen are files news/ANY-NAME.json, with their pictures in pic
 
 using Options = std::map<std::string, std::string>;
 
+/// Options that ask something of servers that run already; their value is a player's name.
+static constexpr std::array orders = {"--new-password"};
+
 static bool CanBe(const std::string& option, const std::string& value)
 {
     if (option == "--data") return true;
+    if (std::ranges::count(orders, option) > 0) return !value.empty();
     if (option == "--host") return value.find_first_of(value.starts_with('[') ? "/ " : "/: ") == std::string::npos;
     if (option != "--port") return value == "yes" || value == "no";
     const int port = Text::ToInt(value).value_or(0);
@@ -133,6 +140,7 @@ static Result<Options> Read(int count, char** texts)
 {
     Options options = {
         {"--port", "8080"}, {"--data", "server-data"}, {"--host", ""}, {"--reports", "yes"}, {"--development", "no"}};
+    for (const char* order : orders) options[order] = "";
     for (int i = 1; i < count; i += 2) {
         const std::string option = texts[i];
         if (!options.contains(option)) return Failure{option + " is no option"};
@@ -141,6 +149,14 @@ static Result<Options> Read(int count, char** texts)
         options[option] = texts[i + 1];
     }
     return options;
+}
+
+/// Gives an order to the running servers, and prints their answer. Returns the program's status.
+static int Give(const std::string& folder, const Servers::Orders::Order& order)
+{
+    const Result<std::string> done = Servers::Orders::Give(folder, order);
+    std::fprintf(done ? stdout : stderr, "%s\n", done ? done->c_str() : done.Error().c_str());
+    return done ? 0 : 1;
 }
 
 /// Blocks the signals that end the program, so that it can wait for them: Ctrl+C, a shutdown of the system, and a
@@ -166,6 +182,8 @@ int main(int count, char** texts)
     Result<Options> read = Read(count, texts);
     if (!read) return std::fprintf(stderr, "%s; see --help\n", read.Error().c_str()), 2;
     Options& options = *read;
+    for (const std::string order : orders)
+        if (!options[order].empty()) return Give(options["--data"], {order.substr(2), options[order]});
     const auto port = static_cast<uint16_t>(*Text::ToInt(options["--port"]));
     const std::string& host = options["--host"];
     // the chat's address for other machines, with the port that chats with a certificate usually have

@@ -201,17 +201,17 @@ void Passwords::BeginToAsk(Documents& documents)
     documents.Make("shared", firstPasswords).Set("until", until);
 }
 
-/// Whether anybody may choose the account's first password. If a player uses the account, somebody else would get it.
-static bool IsFree(Documents& documents, const std::string& account)
+bool Passwords::IsClosed(Documents& documents, const std::string& account)
 {
     const Json* firsts = documents.Find("shared", firstPasswords);
-    return Players::WithNetwork(documents, account).empty() || (firsts && (*firsts)["until"].Int64() > Now());
+    const bool mayChoose = firsts && (*firsts)["until"].Int64() > Now();
+    return !mayChoose && !documents.Find(kind, account) && !Players::WithNetwork(documents, account).empty();
 }
 
 Passwords::Verdict Passwords::Check(Call& call, const std::string& account, const std::string& name)
 {
     const Json* known = call.documents.Find(kind, account);
-    if (!known && !IsFree(call.documents, account))
+    if (IsClosed(call.documents, account))
         return {.problem = "This name has no password. Whoever runs these servers can give you one."};
     if (known)
         if (Verdict verdict = CheckKnown(call, account, *known); !verdict.isRight) return verdict;

@@ -97,7 +97,9 @@ static Json AccountOf(Documents& documents, const std::string& typed)
 static const Json* AccountWith(Documents& documents, const std::string& token)
 {
     const Json* found = documents.Find("token", Hidden(token));
-    return found && (*found)["expires"].Int64() > Now() ? &(*found)["account"] : nullptr;
+    if (!found || (*found)["expires"].Int64() <= Now()) return nullptr;
+    const Json& account = (*found)["account"];
+    return Passwords::IsClosed(documents, account["id"].Text()) ? nullptr : &account;
 }
 
 static HttpReply Authorize(Call& call, Passwords& passwords)
