@@ -154,7 +154,10 @@ void GameServers::AddPlayer(const NewPlayer& added)
         player.Set("profile_scores", added.scores);
         player.Set("currencies", added.money);
         player.Set("isMadeUp", added.isMadeUp);
-        if (added.isSignedIn) player.Set("devices", Json::Items{"none yet"});
+        if (added.isSignedIn) {
+            player.Set("devices", Json::Items{"none yet"});
+            Passwords::LeaveOpen(documents, added.attributes["fbid"].Text());
+        }
         Json& save = Member(PartOf(documents, player, "states"), "latest");
         for (const auto& [key, text] : added.save.AllMembers())
             save.Set(key, Reply({{"value", text}, {"time", TimeText()}}));

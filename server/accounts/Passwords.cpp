@@ -118,6 +118,13 @@ std::optional<Passwords::Verdict> Passwords::Hash(Call& call, PasswordHasher::Or
 
 static constexpr const char* kind = "password";
 
+/// Returns the account's password; null if the first one that is typed becomes it.
+static const Json* PasswordOf(Documents& documents, const std::string& account)
+{
+    const Json* known = documents.Find(kind, account);
+    return known && known->Has("hash") ? known : nullptr;
+}
+
 /// Returns the mark by which an address is recognised from which the account's owner has signed in.
 static std::string PlaceOf(const Call& call, const std::string& salt) { return Hidden(salt + " " + call.request.from); }
 
@@ -172,7 +179,7 @@ static void EndAll(Documents& documents, const std::string& account)
 /// yet, as its password.
 Passwords::Verdict Passwords::Choose(Call& call, const std::string& account, const std::string& name)
 {
-    const bool isFirst = !call.documents.Find(kind, account);
+    const bool isFirst = !PasswordOf(call.documents, account);
     const std::string& chosen = call[isFirst && !call.Has("new") ? "password" : "new"];
     if (chosen.empty())
         return {.mustChoose = true,
@@ -189,6 +196,8 @@ Passwords::Verdict Passwords::Choose(Call& call, const std::string& account, con
         {"salt", hashed.salt}, {"hash", hashed.hash}, {"places", Json::Items{PlaceOf(call, hashed.salt)}}};
     return {.isRight = true};
 }
+
+void Passwords::LeaveOpen(Documents& documents, const std::string& account) { documents.Make(kind, account); }
 
 static constexpr const char* firstPasswords = "first passwords";
 
@@ -210,7 +219,7 @@ bool Passwords::IsClosed(Documents& documents, const std::string& account)
 
 Passwords::Verdict Passwords::Check(Call& call, const std::string& account, const std::string& name)
 {
-    const Json* known = call.documents.Find(kind, account);
+    const Json* known = PasswordOf(call.documents, account);
     if (IsClosed(call.documents, account))
         return {.problem = "This name has no password. Whoever runs these servers can give you one."};
     if (known)
