@@ -40,7 +40,7 @@ struct Repertoire : Component
         restingFrames = IsResting(1) && IsResting(2) ? restingFrames + 1 : 0;
         if (restingFrames >= pause) Go();
         if (next == reversed + 1)
-            for (eButton answer : Reversals::Offered(Fighter(3 - player))) Decisions::Press(3 - player, answer);
+            for (eButton answer : Reversals::Offered(Fighter(3 - player))) Decisions::AddPress(3 - player, answer);
     }
 
 private:
@@ -55,14 +55,14 @@ private:
         constexpr float reach = 1.25f;
         restingFrames = 0;
         if (std::abs(Fighter(1).Object().Position().x - Fighter(2).Object().Position().x) > reach)
-            return Decisions::Press(player, eButton::DASH_FORWARD);
+            return Decisions::AddPress(player, eButton::DASH_FORWARD);
         HealthManager& health = *Fighter(3 - player).m_healthManager;
         health.m_CurrentHealth = health.m_FullHealth * (next < pinned ? 1.0f : 0.1f);
         for (int side : {1, 2}) Fighter(side).MyEnergySystem()->fillEnergy();
         if (next < std::size(strikes))
             Presses::Play(player, eButton::TAP, false, strikes[next]);
         else
-            Decisions::Press(player, others[next - std::size(strikes)]);
+            Decisions::AddPress(player, others[next - std::size(strikes)]);
         if (++next < count) return;
         next = 0;
         player = 3 - player;

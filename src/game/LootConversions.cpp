@@ -18,8 +18,8 @@ static std::string NameOf(GachaType type)
 static std::string NameOf(eGachaSharedKeysType kind) { return Texts::Get(KeyOf(kind)); }
 
 /// Reports a conversion, and tells the player in a message: its text has the key `key`_MSG, its title `key`_TITLE.
-template <class From, class To>
-static void Tell(const char* event, const std::string& key, int count, From from, int made, To to, bool isAll = true)
+template <class From, class To> static void ReportConversion(const char* event, const std::string& key, int count,
+                                                             From from, int made, To to, bool isAll = true)
 {
     Reports::Tell("Loot_Keys_Conversion", {{"event", event},
                                            {"from", from},
@@ -29,7 +29,7 @@ static void Tell(const char* event, const std::string& key, int count, From from
                                            {"made", made},
                                            {"toText", KeyOf(to)},
                                            {"isAll", isAll}});
-    PlayerInbox::Current().Tell([&] {
+    PlayerInbox::Current().AddNews([&] {
         return Inbox::Words{Texts::Get(key + "_TITLE"),
                             Texts::Format(key + "_MSG", count, NameOf(from), made, NameOf(to))};
     });
@@ -48,8 +48,8 @@ static void ShardsToPremium(LootCases& cases, const Gacha& gacha)
     int premium = Times(gacha.m_ConvertPremiumValue, count);
     cases.RemoveGachaShards(type, count);
     cases.AddGachaShards(GachaType::PREMIUM_SHARDS, premium);
-    Tell("Loot_Keys_Conv", "k_LOOT_KEYS_CONVERSION", count, type, premium, GachaType::PREMIUM_SHARDS,
-         gacha.m_ConvertAllToPremium);
+    ReportConversion("Loot_Keys_Conv", "k_LOOT_KEYS_CONVERSION", count, type, premium, GachaType::PREMIUM_SHARDS,
+                     gacha.m_ConvertAllToPremium);
 }
 
 static void ShardsToKeys(LootCases& cases, const Gacha& gacha)
@@ -60,7 +60,8 @@ static void ShardsToKeys(LootCases& cases, const Gacha& gacha)
     int keys = Times(gacha.m_ConvertSharedKeyValue, count);
     cases.RemoveGachaShards(type, count);
     cases.AddGachaSharedKeys(gacha.m_ConvertToSharedKeyType, keys);
-    Tell("Shared_Loot_Keys_Conv", "k_LOOT_KEYS_TO_SHARED_KEYS_CONV", count, type, keys, gacha.m_ConvertToSharedKeyType);
+    ReportConversion("Shared_Loot_Keys_Conv", "k_LOOT_KEYS_TO_SHARED_KEYS_CONV", count, type, keys,
+                     gacha.m_ConvertToSharedKeyType);
 }
 
 static void KeysToPremium(LootCases& cases, const GachaSharedKeys& keys)
@@ -71,7 +72,7 @@ static void KeysToPremium(LootCases& cases, const GachaSharedKeys& keys)
     int premium = Times(keys.m_ConvertPremiumValue, count);
     cases.AddGachaShards(GachaType::PREMIUM_SHARDS, premium);
     cases.RemoveGachaSharedKeys(kind, count);
-    Tell("Shared_Keys_Conv", "k_LOOT_KEYS_CONVERSION", count, kind, premium, GachaType::PREMIUM_SHARDS);
+    ReportConversion("Shared_Keys_Conv", "k_LOOT_KEYS_CONVERSION", count, kind, premium, GachaType::PREMIUM_SHARDS);
 }
 
 void LootConversions::Run(LootCases& cases)

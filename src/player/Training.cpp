@@ -39,7 +39,7 @@ Training::Training(CharacterDetails& wrestler)
                               static_cast<int>(eCharacterColors::TRANSPERENT), 1)),
       m_who(wrestler.GetCharacterKey()), m_gain([&wrestler](int xp) { wrestler.UpgradeLevel(xp); }),
       m_rise([&wrestler] { wrestler.CheckAndUpgradeCharacterRank(); }),
-      m_tell([&wrestler](const Step& step) { Tell(wrestler, step); })
+      m_tell([&wrestler](const Step& step) { ReportStep(wrestler, step); })
 {
     if (!wrestler.HasLadder()) return;
     const CharacterRank& rank = wrestler.m_characterRankList.at(static_cast<size_t>(wrestler.m_currentRank));
@@ -81,7 +81,7 @@ Training::Training(TeamManager& manager)
           ItemInfo::Of(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), 0, 1)),
       m_who(manager.GetManagerKey()), m_gain([&manager](int xp) { manager.UpgradeLevel(xp); }),
       m_rise([&manager] { manager.CheckAndUpgradeCharacterRank(CardsOf, TakeCards); }),
-      m_tell([&manager, level = manager.m_currentLevel](const Step& step) { Tell(manager, level, step); })
+      m_tell([&manager, level = manager.m_currentLevel](const Step& step) { ReportStep(manager, level, step); })
 {
     if (manager.m_managerRankList.empty()) return;
     const ManagerRank& rank = manager.m_managerRankList.at(static_cast<size_t>(manager.m_currentRank));
@@ -189,7 +189,7 @@ static void CountAsProgress(float amount)
     if (GameManager* game = GameManager::m_instance) game->UpdateProgression(eItemCategory::MAX, 0, amount);
 }
 
-void Training::Tell(const CharacterDetails& wrestler, const Step& step)
+void Training::ReportStep(const CharacterDetails& wrestler, const Step& step)
 {
     const bool isRankUp = !step.units;
     Reports::Tell("OnZaruveroze_Info", {{"who", wrestler}, {"section", isRankUp ? "RankUp" : "LevelUp"}});
@@ -203,7 +203,7 @@ void Training::Tell(const CharacterDetails& wrestler, const Step& step)
     Reports::Tell("OnTopZaruvEroze");
 }
 
-void Training::Tell(const TeamManager& manager, int levelBefore, const Step& step)
+void Training::ReportStep(const TeamManager& manager, int levelBefore, const Step& step)
 {
     if (!step.units)
         return Reports::Tell(

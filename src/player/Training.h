@@ -86,8 +86,8 @@ private:
         int materials = 0;            // number of materials that a promotion has used
         int levelBefore = 0;
     };
-    static void Tell(const CharacterDetails& wrestler, const Step& step);
-    static void Tell(const TeamManager& manager, int levelBefore, const Step& step);
+    static void ReportStep(const CharacterDetails& wrestler, const Step& step);
+    static void ReportStep(const TeamManager& manager, int levelBefore, const Step& step);
 
     void AddUnits(const Unit& unit);
     void PayFor(int price, const std::string& what, std::function<void()> step,

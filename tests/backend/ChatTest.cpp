@@ -126,7 +126,7 @@ TEST_F(Chat, KeepsPrivateLinesForAnAbsentPlayer)
         EXPECT_EQ(Private().NewMessagesCount(), news)
             << "the messages should stay new until Elm has read them, however often Elm comes";
         EXPECT_EQ(Private().messages[0]->Partner(), "Oak");
-        if (reads) Talk().HasRead("Oak");
+        if (reads) Talk().MarkRead("Oak");
         if (reads) Wait([] { return false; }, 5.0);
     }
 }

@@ -67,7 +67,7 @@ void Fight()
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     const auto strikes = [frame = 0]() mutable {
         if (++frame % 20 == 0)
-            Decisions::Press(1,
+            Decisions::AddPress(1,
                              KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD : eButton::TAP);
         return KRN::GetControlsScript(2)->m_healthManager->FactorHealth() < 1.0f;
     };

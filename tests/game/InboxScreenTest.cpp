@@ -46,7 +46,8 @@ protected:
 TEST_F(InboxScreen, GivesWhatAMessageHoldsAndKeepsItsPlace)
 {
     StartGame();
-    PlayerInbox::Current().Tell([] { return Inbox::Words{"Old loot cases", "Your old cases have become new ones."}; });
+    PlayerInbox::Current().AddNews(
+        [] { return Inbox::Words{"Old loot cases", "Your old cases have become new ones."}; });
     ASSERT_TRUE(Send("Second place", 20));
     UiPlayer::RunSeconds(0.5f);
     const auto* bar = Scenes::FindComponent<PanelMenuPlayer>();

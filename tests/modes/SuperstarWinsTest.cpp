@@ -51,9 +51,9 @@ TEST_F(WinsOfAll, AreNeverLost)
     offline.Add(0, 3, 0);
     Play("Oak");
     const auto later = again(offline);
-    later->Tell(0);
+    later->Send(0);
     const auto killed = again(*later); // reports the same wins, as after a game that was killed before the answer
-    killed->Tell(0);
+    killed->Send(0);
     ASSERT_TRUE(AreTold());
     EXPECT_EQ(PackedText::Write(";", *killed), PackedText::Write(";", SuperstarWins("Cage")))
         << "nothing is left to tell";

@@ -50,6 +50,6 @@ void RealFight::ComeTogether()
 
 void RealFight::GiveEnergy(int player) { Fighter(player).MyEnergySystem()->fillEnergy(); }
 
-void RealFight::Press(int player, eButton button) { Decisions::Press(player, button); }
+void RealFight::Press(int player, eButton button) { Decisions::AddPress(player, button); }
 
 float RealFight::Health(int player) const { return Fighter(player).m_healthManager->m_CurrentHealth; }

@@ -207,10 +207,10 @@ void ChatHandler::LeaveChannel(Text name)
 void ChatHandler::Post(Text target, Text line)
 {
     m_posted.push_back({target, line});
-    Tell(target, line);
+    SendLine(target, line);
 }
 
-void ChatHandler::Tell(Text target, Text line)
+void ChatHandler::SendLine(Text target, Text line)
 {
     if (IsConnected()) (void)m_client->SendMessage(line, {target});
 }
@@ -219,8 +219,8 @@ void ChatHandler::RequestHistory(Text channel, int count, int64_t since)
 {
     if (!IsConnected()) return;
     m_historyAsked.push_back(channel);
-    Tell(historyNick,
-         ::Text::Format("scrollback {0} {1}", channel, count) + (since > 0 ? ::Text::Format(" since {0}", since) : ""));
+    SendLine(historyNick, ::Text::Format("scrollback {0} {1}", channel, count) +
+                              (since > 0 ? ::Text::Format(" since {0}", since) : ""));
 }
 
 /// Reads a line of a channel's history. Ignores it if the game hasn't requested that history.

@@ -49,7 +49,7 @@ protected:
     /// chat.
     void Post(Text target, Text line);
     /// Sends a line once. It is lost if the game isn't connected now.
-    void Tell(Text target, Text line);
+    void SendLine(Text target, Text line);
     /// Requests up to `count` earlier lines of a channel. OnMsgHistoryReceived is called with them.
     void RequestHistory(Text channel, int count, int64_t since);
 

@@ -124,7 +124,7 @@ void PrivateTalkStore::MarkUnread()
     if (isAnyNew) OnUnread();
 }
 
-void PrivateTalkStore::HasRead(Text userName)
+void PrivateTalkStore::MarkRead(Text userName)
 {
     int64_t& until = m_readUntil[userName];
     for (const Message& message : m_channel.messages)

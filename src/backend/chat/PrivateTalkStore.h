@@ -30,7 +30,7 @@ public:
     /// Stores the private talks soon, because something new was said.
     void Keep();
     /// Called when the player has seen everything that this user has written so far.
-    void HasRead(Text userName);
+    void MarkRead(Text userName);
     void Update();
     /// Called when the game ends: stores the lines that haven't been stored yet.
     void Finish()

@@ -49,7 +49,7 @@ public:
     /// OnChatMessageSentFailureEvent is raised with the code LinesWait.
     bool SendPrivateMessage(Text uName, Text dName, Text message);
     /// Marks everything that this user has written to the player as read.
-    void HasRead(Text userName) { m_privateTalks.HasRead(userName); }
+    void MarkRead(Text userName) { m_privateTalks.MarkRead(userName); }
     static constexpr int LinesWait = -1;
 
     /// Asks whether a user is online. The answer also raises OnChatUserOnlineStatus.

@@ -154,13 +154,13 @@ void QV_ChatHandler::TellMembers(Notice notice, const std::vector<std::string>& 
     const bool isStatus = notice <= Notice::AskStatus;
     if (!channel && isStatus) channel = GetChannel(ChannelType::Alias);
     if (channel && (isStatus || SilentMessagingEnable) && IsPlain(fields))
-        Tell(channel->name, ChatLine::Write(notice, fields));
+        SendLine(channel->name, ChatLine::Write(notice, fields));
 }
 
 void QV_ChatHandler::TellUser(Text userName, Notice notice, const std::vector<std::string>& fields)
 {
     if (SilentMessagingEnable && !userName.empty() && IsPlain(fields))
-        Tell(ChatNames::IrcNickName(userName), ChatLine::Write(notice, fields));
+        SendLine(ChatNames::IrcNickName(userName), ChatLine::Write(notice, fields));
 }
 
 void QV_ChatHandler::SendActivityRefresh() { TellMembers(Notice::Activities, {}); }
@@ -187,7 +187,7 @@ void QV_ChatHandler::SendCustomRefresh(Text customData, Text tag) { TellMembers(
 void QV_ChatHandler::SendCustomRefresh(const QV_ChatChannel& channel, Text customData, Text tag)
 {
     if (SilentMessagingEnable && IsPlain({customData, tag}))
-        Tell(channel.name, ChatLine::Write(Notice::Custom, {customData, tag}));
+        SendLine(channel.name, ChatLine::Write(Notice::Custom, {customData, tag}));
 }
 
 void QV_ChatHandler::SendUserCustomRefresh(Text uName, Text customData, Text tag)

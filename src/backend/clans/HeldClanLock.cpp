@@ -74,7 +74,7 @@ struct HeldClanLock::Request
         if (told) lock = *told;
         answer = {result, lock ? &*lock : nullptr, code, message};
     }
-    void Tell();
+    void CallBack();
     bool IsGranted() const { return hasAnswer && answer.result == Result::Held; }
     void GiveBack() const
     {
@@ -89,7 +89,7 @@ struct HeldClanLock::Request
         ~Ending()
         {
             request->Take(Result::Unreachable, nullptr, 0, "NO_SERVER");
-            if (request->callback) MainThread::Post([request = request] { request->Tell(); });
+            if (request->callback) MainThread::Post([request = request] { request->CallBack(); });
         }
     };
 };
@@ -112,7 +112,7 @@ void HeldClanLock::Request::Ask(const std::shared_ptr<Request>& request)
                                                   .When(Backend::OnNetworkFailureEvent, unplug));
 }
 
-void HeldClanLock::Request::Tell()
+void HeldClanLock::Request::CallBack()
 {
     if (const Callback told = std::exchange(callback, nullptr)) told(answer);
 }
@@ -127,7 +127,7 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
     if (!request->hasAnswer) {
         request->answer = {.result = Result::Failed, .message = "NO_ANSWER"};
         request->isGivenUp = true;
-        request->Tell();
+        request->CallBack();
         co_await Within(end - Time::UnscaledNow(), [request] { return request->hasAnswer; });
     }
     // True if the player had the lock before the request: it isn't released, since the player's other device may be
@@ -136,7 +136,7 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
     const bool isOld = request->IsGranted() && request->lock && !request->lock->IsNew;
     const bool mayBeNew = request->hasAnswer && request->answer.result != Result::Refused && !isOld;
     if (mayBeNew && (request->isGivenUp || !request->IsGranted())) request->GiveBack();
-    if (!request->isGivenUp) request->Tell();
+    if (!request->isGivenUp) request->CallBack();
 }
 
 HeldClanLock::HeldClanLock(const std::string& key, int64_t seconds, Callback callback)
@@ -154,7 +154,7 @@ HeldClanLock::HeldClanLock(const std::string& key, int64_t seconds, double longe
         return;
     }
     m_request->Take(Result::Unreachable, nullptr, 0, "NO_CLAN");
-    MainThread::Post([request = m_request] { request->Tell(); });
+    MainThread::Post([request = m_request] { request->CallBack(); });
 }
 
 HeldClanLock& HeldClanLock::operator=(HeldClanLock&& other) noexcept

@@ -49,7 +49,7 @@ Memory ReadMemory()
 }
 
 /// Writes a line to the log. Players' builds write no log: there, the measurement is only in "boot-timeline.log".
-void Tell(const std::string& line)
+void Print(const std::string& line)
 {
     if constexpr (Engine::isDevelopmentBuild) Log::Info(line);
 }
@@ -84,7 +84,7 @@ void BootTimeline::Mark(std::string_view milestone)
                                     ++state.count, milestone, now, step, ToMB(memory.resident), ToMB(memory.reserved),
                                     ToMB(memory.heapUsed), ToMB(memory.heap), Time::FrameCount());
     state.summary += line + "\n";
-    Tell(std::string(tag) + " " + line);
+    Print(std::string(tag) + " " + line);
 }
 
 void BootTimeline::Complete(std::string_view milestone)
@@ -99,7 +99,7 @@ void BootTimeline::Complete(std::string_view milestone)
         state.count, state.last, DeviceInfoManager::GetDeviceModel(), DeviceInfoManager::GetDeviceOSVersion(),
         static_cast<int>(ToMB(static_cast<uint64_t>(sysconf(_SC_PHYS_PAGES) * sysconf(_SC_PAGESIZE)))),
         DeviceInfoManager::GetBuildVersion(), DateTime::UtcNow(), state.summary);
-    Tell(block);
+    Print(block);
     ThreadPool::Run([block] { // a frame can't wait for the disk
         AppendToFile(block);
         StartFiles::Keep();

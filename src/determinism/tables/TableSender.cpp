@@ -153,15 +153,12 @@ void TableSender::Refill(double now)
     m_budgetAt = now;
 }
 
-bool TableSender::IsWindowFull(double now)
+/// Counts unanswered packets as lost if they have held up sending for a while, so that it goes on.
+void TableSender::GiveUpUnanswered(double now)
 {
-    if (m_nextSequence - 1 - m_peerSequence < m_window) return false;
+    if (!IsWindowFull()) return;
     if (m_stallSince < 0.0) m_stallSince = now;
-    if (m_isLinkReliable || now - m_stallSince < XTailRepairSeconds) return true;
-    // So many packets are unanswered that no further one may be sent. Since answers don't come any more, the unanswered
-    // packets count as lost, and sending goes on.
-    m_peerSequence = m_nextSequence - 1;
-    return false;
+    if (!m_isLinkReliable && now - m_stallSince >= XTailRepairSeconds) m_peerSequence = m_nextSequence - 1;
 }
 
 int TableSender::SendData(TableLink& link, double now)
@@ -170,7 +167,8 @@ int TableSender::SendData(TableLink& link, double now)
     Refill(now);
     int sent = 0;
     for (size_t pass = 0; pass < 2 * m_tables.size(); ++pass) {
-        if (IsWindowFull(now)) return sent;
+        GiveUpUnanswered(now);
+        if (IsWindowFull()) return sent;
         if (m_budget < dataBytes) break;
         if (m_cursor >= m_tables.size()) m_cursor = 0;
         const std::shared_ptr<Table>& table = m_tables[m_cursor];

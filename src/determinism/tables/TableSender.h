@@ -73,7 +73,9 @@ private:
     static void EncodeLater(const std::shared_ptr<Table>& table);
     void MarkOvertaken(Table& table, const Gaps& gaps) const;
     void TailRepair(const std::vector<Gaps>& gaps, double now);
-    bool IsWindowFull(double now);
+    /// Whether so many packets are unanswered that no further one may be sent.
+    bool IsWindowFull() const { return m_nextSequence - 1 - m_peerSequence >= m_window; }
+    void GiveUpUnanswered(double now);
     bool SendChunk(TableLink& link, Table& table, size_t index, double now);
     void Refill(double now);
 

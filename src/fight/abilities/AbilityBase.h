@@ -273,7 +273,7 @@ private:
     bool IsKeptByModifiers();
     bool IsBannedByOpponent() const;
     bool IsCancelledByTalent() const;
-    bool IsSentBack();
+    bool LetOpponentReflect();
 
     // Functions for what the ability does when it begins
     void TakeDurationReducers();

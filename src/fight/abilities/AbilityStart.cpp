@@ -81,7 +81,7 @@ void AbilityBase::StartAbility()
         AddStack();
     }
     SendBackOpponentsDebuffs();
-    if (IsSentBack()) return;
+    if (LetOpponentReflect()) return;
     if (m_eAbility == Kind::TAG_IN_BUFFS_GAIN) TakePartnersBuffs();
     if (m_eAbility == Kind::STUN) isDisabled = false;
     LetOpponentBlockAnew();
@@ -221,9 +221,9 @@ void AbilityBase::SendBackOpponentsDebuffs()
     }
 }
 
-/// Whether an opponent's ability that reflects debuffs keeps this one from beginning. The debuff may then run against
-/// its own fighter.
-bool AbilityBase::IsSentBack()
+/// Lets an ability of the opponent that reflects debuffs keep this one from beginning. The debuff may then run against
+/// its own fighter. Returns whether the opponent has such an ability.
+bool AbilityBase::LetOpponentReflect()
 {
     ControlsScript &mine = Owner(), &theirs = Opponent();
     if (!HasRunning(*theirs.m_CharacterDetailsRef, Category::REFLECT_ALL_DEBUFFS)) return false;

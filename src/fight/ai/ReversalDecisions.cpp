@@ -49,5 +49,5 @@ void TindraRandomAI::SetReversal(int isTried)
     if (answers.empty())
         Do(Hands::Act::LeaveLoop);
     else
-        Decisions::Press(GetPlayer(), answers.front());
+        Decisions::AddPress(GetPlayer(), answers.front());
 }

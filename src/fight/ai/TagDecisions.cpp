@@ -86,7 +86,7 @@ void TindraRandomAI::FollowTag()
 
 void TindraRandomAI::PressTag(int)
 {
-    Decisions::Press(GetPlayer(), eButton::TAG);
+    Decisions::AddPress(GetPlayer(), eButton::TAG);
     Later(untilPressedAgain, &TindraRandomAI::PressTagAgain);
 }
 

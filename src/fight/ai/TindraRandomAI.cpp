@@ -242,7 +242,7 @@ void TindraRandomAI::PressLater(eButton button)
     if (IsSpecial(button) && (IsStriking(Self()) || IsStepping(Self())))
         m_BufferedDecision = button;
     else
-        Decisions::Press(GetPlayer(), button);
+        Decisions::AddPress(GetPlayer(), button);
 }
 
 void TindraRandomAI::PressBuffered()

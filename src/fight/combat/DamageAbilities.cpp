@@ -246,7 +246,7 @@ void HealthManager::resetAbilityVariables(Category category)
 
 /// Lets the attacker take the damage of a blocked blow, if an ability of the defender sends it back. Returns whether
 /// one did.
-bool HealthManager::IsSentBack(bool isBlocked, bool isShown)
+bool HealthManager::SendBackBlocked(bool isBlocked, bool isShown)
 {
     const HitKind hit(Attacker().GetCurrentCard());
     if (!isBlocked || !hit.IsStrike()) return false;

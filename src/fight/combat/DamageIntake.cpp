@@ -65,7 +65,7 @@ bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, 
     m_TotalDamageCached = m_TotalDamage;
     NoteBigDamage();
     TellQuests();
-    if (IsSentBack(isBlocked, isShown)) return false;
+    if (SendBackBlocked(isBlocked, isShown)) return false;
 
     StoreAndRelease(isBlocked);
     ApplyHealthLost();

@@ -181,7 +181,7 @@ private:
     void PayBack();
     void Increase(eAbilityCategoryType category, bool condition = true);
     void Reduce(eAbilityCategoryType category, bool condition);
-    bool IsSentBack(bool isBlocked, bool isShown);
+    bool SendBackBlocked(bool isBlocked, bool isShown);
     void StoreAndRelease(bool isBlocked);
     void ApplyHealthLost();
     void HoldOff();

@@ -59,7 +59,7 @@ bool IsParry(const ControlsScript& fighter)
 
 void TellOfParry(const ControlsScript& fighter)
 {
-    NoticeEvents::Tell(fighter.playerNum, "k_PARRY");
+    NoticeEvents::Show(fighter.playerNum, "k_PARRY");
     KRN::FireParry(nullptr, fighter.opControlsScript->currentMove, fighter.myInfo.get());
     fighter.TriggerAbilities(eAbilityTriggerType::PARRY_SUCCESS);
 }

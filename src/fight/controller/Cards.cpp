@@ -69,7 +69,7 @@ void ControlsScript::SetCurrentCard(Ptr<Card> card)
     // the special stays the current card until it is over
     if (card && m_currentCard && m_currentCard->isSpecial()) return;
     if (card && m_currentCard && m_currentCard->m_type == eMoveType::TAUNT)
-        NoticeEvents::Tell(playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
+        NoticeEvents::Show(playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
     m_currentCard = card;
     if (!card) return;
     m_lastCard = card;

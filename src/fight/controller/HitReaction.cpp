@@ -44,7 +44,7 @@ void Dodge(const ControlsScript& fighter)
     fighter.TriggerAbilities(eAbilityTriggerType::DODGE_SUCCESS);
     fighter.TriggerAbilities(eAbilityTriggerType::ALL);
     if (EnergySystem* energy = fighter.MyEnergySystem()) energy->AddEnergyOnDodge();
-    NoticeEvents::Tell(fighter.playerNum, "k_DODGE");
+    NoticeEvents::Show(fighter.playerNum, "k_DODGE");
     ++fighter.m_GameplayQVA->dodgeCount;
     Counts::LogDeed(fighter, "DODGE");
 }
@@ -108,11 +108,11 @@ void TellOfInterruption(ControlsScript& fighter)
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (!card || fighter.stun.stunTime > 0.0f) return;
     if (card->m_type == eMoveType::CHARGE || card->m_specialTier == eCardTier::SP_CHARGE) {
-        NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT");
+        NoticeEvents::Show(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_CH_INTERRUPT");
     } else if (IsSpecial(card->m_specialTier)) {
         Counts::FailSpecial(fighter, SpecialEvents::Failure::Interrupted);
     } else if (card->m_type == eMoveType::TAUNT) {
-        NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
+        NoticeEvents::Show(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
     }
 }
 
@@ -141,8 +141,9 @@ bool Counters(const FrameLink& link, const ControlsScript& fighter, const Hit& h
            (link.anyHitType || link.hitType == hit.hitType);
 }
 
-/// Whether the fighter's own move counters the blow.
-bool IsCountered(ControlsScript& fighter, const Hit& hit)
+/// Lets the fighter's own move counter the blow, if one of the move's links does. Returns whether the blow then has no
+/// effect.
+bool CounterByMove(ControlsScript& fighter, const Hit& hit)
 {
     if (!fighter.currentMove) return false;
     MoveInfo& move = *fighter.currentMove;
@@ -340,7 +341,7 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     LoseCards(*this);
     if (KRN::IsInSpecial()) isCinematic = true;
     if (myInfo->headLook.disableOnHit) ToggleHeadLook(false);
-    if (IsCountered(*this, *hit)) return;
+    if (CounterByMove(*this, *hit)) return;
 
     PullToAttacker(*this, hit->pullEnemyIn);
     const Ptr<BasicMoveInfo> reaction = ChooseReaction(*this, *hit);

@@ -44,9 +44,9 @@ constexpr int percent = 100;
 constexpr float strongPush = 10.0f;   // the greatest force with which a move pushes a fighter while both stand close
 constexpr float closePercent = 17.0f; // the fighters stand close up to this percentage of the longest distance
 
-/// Whether an entry of the move, such as a sound, is due at the current frame; if so, marks it as done. False if it is
-/// done already or comes later.
-template <class Record> bool IsDue(Record& record, const MoveInfo& move)
+/// Marks an entry of the move, such as a sound, as done if it is due at the current frame. Returns false if it was done
+/// before or comes later.
+template <class Record> bool TakeIfDue(Record& record, const MoveInfo& move)
 {
     return !record.casted && record.castingFrame <= move.currentFrame && (record.casted = true);
 }
@@ -272,7 +272,7 @@ void MoveFrames::CheckSpeedKeyFrames(ControlsScript& fighter, MoveInfo& move)
 void MoveFrames::CheckParticleEffects(ControlsScript& fighter, MoveInfo& move)
 {
     for (MoveParticleEffect& effect : move.particleEffects) {
-        if (!IsDue(effect, move)) continue;
+        if (!TakeIfDue(effect, move)) continue;
         const ParticleInfo& info = effect.particleEffect;
         if (VFXManager::IsOfArena(info.m_vfxName))
             PlayInArena(info, fighter.m_mirror);
@@ -285,14 +285,14 @@ void MoveFrames::CheckParticleEffects(ControlsScript& fighter, MoveInfo& move)
 void MoveFrames::CheckAppliedForces(ControlsScript& fighter, MoveInfo& move)
 {
     for (AppliedForce& force : move.appliedForces)
-        if (IsDue(force, move))
+        if (TakeIfDue(force, move))
             force.customAppliedForceOptions ? DashToOpponent(fighter, force) : PushForward(fighter, force);
 }
 
 void MoveFrames::CheckSlowMoEffects(ControlsScript& fighter, MoveInfo& move)
 {
     for (SlowMoEffect& slow : move.slowMoEffects) {
-        if (!IsDue(slow, move)) continue;
+        if (!TakeIfDue(slow, move)) continue;
         const float factor = slow.percentage / percent, speed = move.animationSpeed * factor;
         fighter.myMoveSetScript->SetAnimationSpeed(move.name, speed);
         for (const OpponentOverride& forced : move.opponentOverride)
@@ -311,7 +311,7 @@ void MoveFrames::CheckSoundEffects(ControlsScript& fighter, MoveInfo& move)
 {
     if (fighter.isReplaying) return;
     for (SoundEffect& sound : move.soundEffects)
-        if (IsDue(sound, move)) PlaySound(fighter, sound);
+        if (TakeIfDue(sound, move)) PlaySound(fighter, sound);
 }
 
 void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, bool isSubmission,
@@ -346,7 +346,7 @@ void MoveFrames::HandleSpecificMoveConditions(ControlsScript& fighter, MoveInfo&
 void MoveFrames::CheckOpponentOverride(ControlsScript& fighter, MoveInfo& move)
 {
     for (OpponentOverride& forced : move.opponentOverride)
-        if (IsDue(forced, move)) TakeOver(fighter, forced);
+        if (TakeIfDue(forced, move)) TakeOver(fighter, forced);
 }
 
 void MoveFrames::CheckFrameLinks(ControlsScript& fighter, MoveInfo& move)

@@ -42,9 +42,10 @@ bool IsSubmissionLoop(const ControlsScript& fighter)
     return card && card->m_isSubmission && move->m_reversalType == eReversalResult::LOOP && move->m_isPinType;
 }
 
-/// Whether commentators may speak during a hold: only within a range of its timer, and not too soon after their last
-/// line. The timer may differ between two devices, so this must not affect the fight.
-bool MaySpeakInHold()
+/// Returns whether commentators speak now, during a hold: only within a range of its timer, and not too soon after
+/// their last line. If they do, their next pause begins. The timer may differ between two devices, so this must not
+/// affect the fight.
+bool TakeTurnToSpeak()
 {
     LevelManager* level = KRN::MyLevelManager.Get();
     const Vec2 limits = KRN::config->SubmissionLoopVOLimits;
@@ -78,7 +79,7 @@ void ReadFrame(ControlsScript& fighter, MoveInfo& move)
     MoveFrames::CheckSlowMoEffects(fighter, move);
     MoveFrames::CheckSoundEffects(fighter, move);
     NoticeLanding(fighter);
-    MoveFrames::CheckVoiceOverEffects(fighter, move, isSubmission, isSubmission && MaySpeakInHold());
+    MoveFrames::CheckVoiceOverEffects(fighter, move, isSubmission, isSubmission && TakeTurnToSpeak());
     MoveFrames::HandleSpecificMoveConditions(fighter, move);
     MoveFrames::CheckOpponentOverride(fighter, move);
     fighter.HandleCameraMovement(move);

@@ -57,18 +57,7 @@ bool FitsRequestedCard(const ControlsScript& fighter, const MoveInfo& move)
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     if (!requested) return true;
-    const bool fits =
-        requested->isSpecial() ? !ControlsScript::IsT2TAttack(move) : move.m_reversalType != eReversalResult::INIT_1;
-    if (!fits) ForgetRequests(fighter);
-    return fits;
-}
-
-bool MayBegin(const ControlsScript& fighter, const MoveInfo& move)
-{
-    const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
-    const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
-    if (move.m_reversalType == eReversalResult::INIT_1 && requested && !requested->isSpecial()) return false;
-    return !IsOtherSideTagging(fighter) && FitsRequestedCard(fighter, move);
+    return requested->isSpecial() ? !ControlsScript::IsT2TAttack(move) : move.m_reversalType != eReversalResult::INIT_1;
 }
 
 bool IsBoundToMatch(const Card& card)
@@ -179,7 +168,7 @@ void ShowEscape(ControlsScript& fighter, const MoveInfo& move)
     if (card && card->m_isSubmission) {
         CountByTier(fighter, *card);
         const int held = fighter.opControlsScript->playerNum;
-        if (KRN::IsLocal(held)) NoticeEvents::Tell(held, "k_HOLD_OVER");
+        if (KRN::IsLocal(held)) NoticeEvents::Show(held, "k_HOLD_OVER");
     } else if (move.m_isPinType) {
         VoiceLines::Say(fighter, "Pin Break");
     }
@@ -340,7 +329,10 @@ void ShowBodyParts(const ControlsScript& fighter)
 
 void ControlsScript::SetMove(Ptr<MoveInfo> move)
 {
-    currentMove = move && MayBegin(*this, *move) ? move : nullptr;
+    const bool fits = move && FitsRequestedCard(*this, *move), mustWait = IsOtherSideTagging(*this);
+    currentMove = fits && !mustWait ? move : nullptr;
+    // a strike has come instead of the special that was asked for
+    if (move && !fits && !mustWait && ControlsScript::IsT2TAttack(*move)) ForgetRequests(*this);
     const bool decides = currentMove && m_currentCard && IsBoundToMatch(*m_currentCard) &&
                          move->m_reversalType == eReversalResult::SUCCESS;
     if (decides) move->m_strCustomData = StringIdentifier::QUIT_WITH_OUTRO;

@@ -80,7 +80,7 @@ void OnEnterBlock(ControlsScript& fighter)
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
     if (!requested || requested->m_type != eMoveType::BLOCK) return;
     if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
-        NoticeEvents::Tell(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
+        NoticeEvents::Show(fighter.playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_INTERRUPT");
     fighter.SetCurrentCard(requested);
     if (fighter.m_callBackMgr) fighter.m_callBackMgr->OnSetBlock();
 }

@@ -333,7 +333,7 @@ void KRN::DeterminismRunFixedStep()
     TimeScope scope("Fight");
     UndoHeadLook();
     DeterminismMode::OnFixedStepBegin();
-    Decisions::CarryOut();
+    Decisions::BeginStep();
     QuickTimeEvents::HurtHeld(Time::FixedDelta());
     if (cameraScript) cameraScript->DoFixedUpdate();
     CameraFade::DoFixedUpdate();

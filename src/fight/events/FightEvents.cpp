@@ -8,7 +8,7 @@
 #include "fight/kinds/eCardTier.h"
 #include "items/kinds/eRarity.h"
 
-void NoticeEvents::Tell(int player, const char* text, float seconds)
+void NoticeEvents::Show(int player, const char* text, float seconds)
 {
     OnUpdateActionEvent(player, Texts::Get(text), seconds, text);
 }
@@ -18,7 +18,7 @@ void SpecialEvents::TellFailed(int player, Failure failure)
     constexpr const char* texts[] = {"k_GAMEPLAY_NOTIFICATION_SP_MISSED", "k_GAMEPLAY_NOTIFICATION_SP_BLOCKED",
                                      "k_REVERSAL", "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT"};
     const bool isOthersFeat = failure == Failure::Reversed;
-    NoticeEvents::Tell(isOthersFeat ? 3 - player : player, texts[static_cast<size_t>(failure)]);
+    NoticeEvents::Show(isOthersFeat ? 3 - player : player, texts[static_cast<size_t>(failure)]);
     OnSpecialFailedEvent(player, failure);
 }
 

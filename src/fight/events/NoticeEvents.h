@@ -18,7 +18,7 @@ struct NoticeEvents
     static constexpr float usualSeconds = 2.0f;
 
     /// Shows the text of this key on the side of player 1 or 2.
-    static void Tell(int player, const char* text, float seconds = usualSeconds);
+    static void Show(int player, const char* text, float seconds = usualSeconds);
 
     // In the next two events, the first value is the player on whose side the text appears (1 or 2), the second the
     // text, and the third the number of seconds for which it is shown.

@@ -40,13 +40,13 @@ std::vector<Decision> OfRunningStep(Decisions::Log& log)
     return At(log.made, frame);
 }
 
-void CarryOut(const Decision& decision)
+void Apply(const Decision& decision)
 {
     switch (static_cast<Decisions::Kind>(decision.Kind)) {
     case Decisions::Kind::Button:
-        return Presses::Press(decision.Player, static_cast<eButton>(decision.A));
+        return Presses::ReverseOrPlay(decision.Player, static_cast<eButton>(decision.A));
     case Decisions::Kind::Wish:
-        return Hands::Of(decision.Player).CarryOut(static_cast<Hands::Wish>(decision.A), decision.B, decision.C);
+        return Hands::Of(decision.Player).TakeWish(static_cast<Hands::Wish>(decision.A), decision.B, decision.C);
     case Decisions::Kind::QuickTimeEvent:
         return QuickTimeEvents::ApplyQTEResult(static_cast<QTEInfo::EventType>(decision.A),
                                                static_cast<QuickTimeEvents::EventResult>(decision.B), decision.C);
@@ -54,7 +54,7 @@ void CarryOut(const Decision& decision)
         return QuickTimeEvents::ApplyPinHeld(static_cast<QTEInfo::EventType>(decision.A),
                                              static_cast<QuickTimeEvents::EventResult>(decision.B), decision.C);
     case Decisions::Kind::Computer:
-        return Hands::Of(decision.Player).CarryOut(static_cast<Hands::Act>(decision.A), decision.B);
+        return Hands::Of(decision.Player).Do(static_cast<Hands::Act>(decision.A), decision.B);
     }
 }
 
@@ -70,16 +70,16 @@ void Decisions::Make(int player, Kind kind, int a, int b, int c)
         TheLog().waiting.push_back(decision);
 }
 
-void Decisions::Press(int player, eButton button) { Make(player, Kind::Button, static_cast<int>(button)); }
+void Decisions::AddPress(int player, eButton button) { Make(player, Kind::Button, static_cast<int>(button)); }
 
-void Decisions::CarryOut()
+void Decisions::BeginStep()
 {
     Log& log = TheLog();
     if (log.exchange) {
-        log.exchange->CarryOut();
+        log.exchange->ApplyDecisions();
     } else {
         log.ofThisStep = OfRunningStep(log);
-        for (const Decision& decision : log.ofThisStep) ::CarryOut(decision);
+        for (const Decision& decision : log.ofThisStep) Apply(decision);
     }
     for (int player : {1, 2}) Hands::Of(player).BeginStep();
 }

@@ -32,7 +32,7 @@ class Exchange
 public:
     virtual ~Exchange() = default;
     virtual void Send(const Decision& decision) = 0;
-    virtual void CarryOut() = 0;
+    virtual void ApplyDecisions() = 0;
 };
 
 /// The decisions of one fight.
@@ -50,11 +50,11 @@ struct Log
 
 /// Stores a decision for the next step. Has no effect while a recording is played.
 void Make(int player, Kind kind, int a = 0, int b = 0, int c = 0);
-/// Requests a card of the button, which is played as soon as the fighter can.
-void Press(int player, eButton button);
+/// Stores for the next step that the computer presses the button.
+void AddPress(int player, eButton button);
 
-/// Carries out the decisions of the step that begins.
-void CarryOut();
+/// Applies the decisions of the step that begins; then both sides' hands carry out the presses that wait.
+void BeginStep();
 /// The decisions with which the running step began.
 std::span<const Decision> OfThisStep();
 

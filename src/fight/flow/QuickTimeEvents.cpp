@@ -185,7 +185,7 @@ void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
     fighter.GetMyMoveMap()->ForgetRequests();
     fighter.SetCurrentCard(nullptr);
     --LadderMeter::s_turnsLeft;
-    NoticeEvents::Tell(opponent.playerNum, "k_LADDER_TURNED");
+    NoticeEvents::Show(opponent.playerNum, "k_LADDER_TURNED");
 }
 
 Then EndLadder(ControlsScript& fighter, Type type, Result result)

@@ -63,7 +63,7 @@ void TaughtFight::HoldOpponent(bool isHeld)
     if (IComputerOpponent* opponent = IComputerOpponent::Of(Opponent())) opponent->Hold(isHeld);
 }
 
-void TaughtFight::Order(eButton button) { Decisions::Press(Opponent(), button); }
+void TaughtFight::Order(eButton button) { Decisions::AddPress(Opponent(), button); }
 
 void TaughtFight::SetEnergyGain(int player, float factor) { m_energyGain[static_cast<size_t>(player - 1)] = factor; }
 

@@ -65,7 +65,7 @@ Ptr<InputReferences> AbstractInputController::GetInputReference(ButtonPress butt
     return found == inputReferences.end() ? nullptr : *found;
 }
 
-void AbstractInputController::Press(Ptr<InputReferences> reference)
+void AbstractInputController::MarkPressed(Ptr<InputReferences> reference)
 {
     previousInputs.Set(reference, InputEvents());
     inputs.Set(reference, InputEvents(true));

@@ -36,7 +36,7 @@ public:
     /// Returns the input with that button; null if there is none.
     Ptr<InputReferences> GetInputReference(ButtonPress button) const;
     /// Presses the input for one step.
-    virtual void Press(Ptr<InputReferences> reference);
+    virtual void MarkPressed(Ptr<InputReferences> reference);
     /// Forgets the inputs that were read in this frame.
     void ClearAllInputs() { currentFrameInputs.Clear(); }
 

@@ -132,16 +132,16 @@ void Hands::LetGo()
         Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(Wish::LetGo));
 }
 
-void Hands::CarryOut(Wish wish, int what, int more)
+void Hands::TakeWish(Wish wish, int what, int more)
 {
     ControlsScript* fighter = KRN::GetControlsScript(m_player);
     if (!fighter || !fighter->GetMyMoveMap()) return;
     switch (wish) {
     case Wish::Press:
-        return Press(static_cast<eButton>(what), static_cast<eMyButton>(more));
+        return KeepPress(static_cast<eButton>(what), static_cast<eMyButton>(more));
     case Wish::SwipeRight: {
         const eButton button = ButtonForSwipe(what != 0);
-        return Press(button, button == eButton::RIGHT_SWIPE ? static_cast<eMyButton>(more) : eMyButton::NONE);
+        return KeepPress(button, button == eButton::RIGHT_SWIPE ? static_cast<eMyButton>(more) : eMyButton::NONE);
     }
     case Wish::Block:
         return HoldBlock(what != 0);
@@ -163,7 +163,7 @@ void Hands::CarryOut(Wish wish, int what, int more)
     }
 }
 
-void Hands::CarryOut(Act act, int argument)
+void Hands::Do(Act act, int argument)
 {
     if (!KRN::GetControlsScript(m_player)) return;
     ControlsScript& fighter = Fighter();
@@ -203,7 +203,7 @@ void Hands::CarryOut(Act act, int argument)
 
 // --- Presses
 
-void Hands::Press(eButton button, eMyButton card)
+void Hands::KeepPress(eButton button, eMyButton card)
 {
     if (button == eButton::CHARGE) m_holdsCharge = true;
     const bool isBlocked = m_blockTap && LevelOf(eButton::BLOCK) < LevelOf(button);
@@ -416,7 +416,7 @@ void Hands::CallPartner(int index)
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(m_player);
     if (!team || !team->CanComeIn(index)) return;
     if (const char* reason = WhyNobodyComes()) {
-        if (*reason && KRN::IsLocal(m_player)) NoticeEvents::Tell(m_player, reason);
+        if (*reason && KRN::IsLocal(m_player)) NoticeEvents::Show(m_player, reason);
         return;
     }
     ControlsScript& fighter = Fighter();

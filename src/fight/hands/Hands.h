@@ -47,7 +47,7 @@ public:
         Manager,  // uses the manager's ability, given as a ManagerPower
         EndCharge // releases the charge's button
     };
-    void CarryOut(Wish wish, int what, int more = 0);
+    void TakeWish(Wish wish, int what, int more = 0);
     /// Actions of the computer, in addition to pressing buttons.
     enum class Act : int
     {
@@ -60,7 +60,7 @@ public:
         TagOut,    // calls the partner with this index in the team
         HoldCharge // 1: holds the charge that was just pressed, 0: releases it
     };
-    void CarryOut(Act act, int argument);
+    void Do(Act act, int argument);
     /// The button for a swipe towards the opponent: a strike or, from afar, a run. With a gamepad always a strike,
     /// since its stick runs. MAX if the action isn't allowed.
     eButton ButtonForSwipe(bool isGamepad) const;
@@ -176,7 +176,7 @@ private:
     std::optional<eRefusal> HeldUpBy(float secondsAgo) const;
     bool IsHeldUp(float secondsAgo) const { return HeldUpBy(secondsAgo).has_value(); }
     Readiness ReadinessFor(eButton button) const;
-    void Press(eButton button, eMyButton card = {});
+    void KeepPress(eButton button, eMyButton card = {});
     void TakePress();
     void TellLost() const;
     void ResetBufferedInput();

@@ -62,10 +62,10 @@ void KRNController::DoFixedUpdate()
     }
 }
 
-void KRNController::Press(Ptr<InputReferences> reference)
+void KRNController::MarkPressed(Ptr<InputReferences> reference)
 {
-    AbstractInputController::Press(reference);
-    if (AbstractInputController* source = SourceOf(reference)) source->Press(reference);
+    AbstractInputController::MarkPressed(reference);
+    if (AbstractInputController* source = SourceOf(reference)) source->MarkPressed(reference);
 }
 
 void KRNController::Describe(Fields& f)

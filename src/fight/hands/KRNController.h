@@ -20,7 +20,7 @@ public:
     void Initialize(const std::vector<Ptr<InputReferences>>& references) override;
     void DoUpdate() override;
     void DoFixedUpdate() override;
-    void Press(Ptr<InputReferences> reference) override;
+    void MarkPressed(Ptr<InputReferences> reference) override;
     void Describe(Fields& f) override;
 
 protected:

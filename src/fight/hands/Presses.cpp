@@ -75,7 +75,7 @@ static bool IsTooEarly(int player, eButton button)
            (IsSpecial(button) || button == eButton::CHARGE);
 }
 
-void Presses::Press(int player, eButton button)
+void Presses::ReverseOrPlay(int player, eButton button)
 {
     ControlsScript* fighter = KRN::GetControlsScript(player);
     if (fighter && !Reversals::Answer(*fighter, button) && !IsBusy(*fighter)) Play(player, button);
@@ -98,6 +98,6 @@ bool Presses::Play(int player, eButton button, bool mustPay, eMyButton seen)
     if (!input) return false;
     // ends the last charge; Hands begins it again if the button is held
     if (charge) KRN::GetControlsScript(player)->m_ChargeStarted = false;
-    controller->Press(input);
+    controller->MarkPressed(input);
     return true;
 }

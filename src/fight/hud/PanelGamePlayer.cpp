@@ -180,12 +180,12 @@ void PanelGamePlayer::ShowAutoPlay()
 void PanelGamePlayer::OnButton_AutoPlay()
 {
     if (GetInTransition() || TutorialManager::TutorialActive()) return;
-    if (const char* why = AutoPlay::ObstacleInRing()) return NoticeEvents::Tell(KRN::localPlayer, why);
+    if (const char* why = AutoPlay::ObstacleInRing()) return NoticeEvents::Show(KRN::localPlayer, why);
     const eGameMode mode = GameManager::Mode();
     AutoPlay::TogglePlayerAI(mode, !AutoPlay::IsPlayerBotActive(mode));
     ShowAutoPlay();
     // tells the player that the computer can't be switched on again in this match
-    if (AutoPlay::ObstacleInRing()) NoticeEvents::Tell(KRN::localPlayer, "k_AUTOPLAY_TAKEN_OVER");
+    if (AutoPlay::ObstacleInRing()) NoticeEvents::Show(KRN::localPlayer, "k_AUTOPLAY_TAKEN_OVER");
 }
 
 void PanelGamePlayer::OnButton_Pause()

@@ -111,7 +111,7 @@ void PanelGameInput::InjectTap()
     if (!IsHeard() || !Own().May(Deed::Tap)) return;
     m_combatPriorityTimer = COMBAT_PRIORITY_DURATION;
     OnTapAttackEvent();
-    Tell(eButton::TAP);
+    SendWish(eButton::TAP);
 }
 
 void PanelGameInput::InjectSwipeRight(bool hasStick)
@@ -126,12 +126,12 @@ void PanelGameInput::InjectSwipeRight(bool hasStick)
 void PanelGameInput::InjectDash(eButton button)
 {
     const Deed dash = button == eButton::DASH_BACK ? Deed::Back : Deed::Forward;
-    if (IsHeard() && Own().May(dash) && m_combatPriorityTimer <= 0.0f) Tell(button);
+    if (IsHeard() && Own().May(dash) && m_combatPriorityTimer <= 0.0f) SendWish(button);
 }
 
 void PanelGameInput::InjectTaunt()
 {
-    if (IsHeard() && Own().May(Deed::Taunt)) Tell(eButton::TAUNT);
+    if (IsHeard() && Own().May(Deed::Taunt)) SendWish(eButton::TAUNT);
 }
 
 void PanelGameInput::InjectBlockHold(bool isHeld) { m_isDeviceBlocking = isHeld; }
@@ -140,7 +140,7 @@ void PanelGameInput::SetChargeAttack()
 {
     if (!IsHeard() || !Own().May(Deed::Charge) || std::exchange(Own().m_chargeTap, true)) return;
     OnChargeAttackEvent();
-    Tell(eButton::CHARGE);
+    SendWish(eButton::CHARGE);
 }
 
 /// Releases the charge even if the computer plays for the player by now.

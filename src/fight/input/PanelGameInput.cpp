@@ -59,7 +59,7 @@ void PanelGameInput::InitializePanel()
     untilDestroyed.Add(OnAttemptReversalEvent, this, &PanelGameInput::OnAttemptReversal);
     untilDestroyed.Add(OnAttemptTagEvent3v3, this, &PanelGameInput::OnAttemptTag3v3);
     untilDestroyed.Add(OnAttemptAssistEvent, this, [this](int member) {
-        if (IsHeard() && !TutorialStepRestrictsInput()) Tell(Wish::Assist, member);
+        if (IsHeard() && !TutorialStepRestrictsInput()) SendWish(Wish::Assist, member);
     });
 }
 
@@ -97,7 +97,7 @@ void PanelGameInput::ReadDevices()
     if (KRN::p1ControlsScript && !KRN::isPaused()) FollowHolds();
 }
 
-void PanelGameInput::Tell(Wish wish, int what)
+void PanelGameInput::SendWish(Wish wish, int what)
 {
     if (KRN::GetCPU(KRN::localPlayer)) return;
     const LevelManager* level = LevelManager::_instance.Get();
@@ -125,8 +125,8 @@ bool PanelGameInput::WantsBlock() const
 /// itself.
 void PanelGameInput::FollowHolds()
 {
-    if (WantsBlock() != Own().m_blockTap) Tell(Wish::Block, WantsBlock());
-    if (m_deviceWalk != Own().m_walk) Tell(Wish::Walk, m_deviceWalk);
+    if (WantsBlock() != Own().m_blockTap) SendWish(Wish::Block, WantsBlock());
+    if (m_deviceWalk != Own().m_walk) SendWish(Wish::Walk, m_deviceWalk);
     m_tapBlockSeconds -= std::min(m_tapBlockSeconds, Time::Delta());
     m_combatPriorityTimer -= std::min(m_combatPriorityTimer, Time::Delta());
 }
@@ -134,7 +134,7 @@ void PanelGameInput::FollowHolds()
 void PanelGameInput::SwipeRight(bool isGamepad)
 {
     if (Own().ButtonForSwipe(isGamepad) == eButton::RIGHT_SWIPE) OnSwipeAttackEvent();
-    Tell(Wish::SwipeRight, isGamepad);
+    SendWish(Wish::SwipeRight, isGamepad);
 }
 
 /// Skips the intro, except in a deterministic run, which must be repeatable.
@@ -182,19 +182,19 @@ void PanelGameInput::OnAttemptSpecial(eButton button)
     if (!IsHeard()) return;
     if (TaughtFight::Forbids(button) && !TaughtFight::HidesSpecials(KRN::localPlayer)) {
         SpecialEvents::OnPressLostEvent(button, Own().RefusalOf(button));
-        return NoticeEvents::Tell(KRN::localPlayer, "k_KEEP_ENERGY");
+        return NoticeEvents::Show(KRN::localPlayer, "k_KEEP_ENERGY");
     }
     if (!Own().May(Deed::Special) || TaughtFight::Forbids(button)) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) return forbidding->LightUp();
     SoundSpecial();
-    Tell(button);
+    SendWish(button);
 }
 
 void PanelGameInput::OnAttemptReversal(eButton button)
 {
     if (!Own().May(Deed::Special)) return;
     SoundSpecial();
-    Tell(button);
+    SendWish(button);
 }
 
 // --- Partners
@@ -207,5 +207,5 @@ bool PanelGameInput::TutorialStepRestrictsInput()
 void PanelGameInput::OnAttemptTag3v3(bool isPlayer, int partner)
 {
     const bool isHeldBack = TutorialStepRestrictsInput() && !TutorialManager::AsksForPartner;
-    if (isPlayer && IsHeard() && !isHeldBack) Tell(Wish::Tag, partner);
+    if (isPlayer && IsHeard() && !isHeldBack) SendWish(Wish::Tag, partner);
 }

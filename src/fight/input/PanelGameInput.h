@@ -73,8 +73,8 @@ protected:
 private:
     static Hands& Own() { return Hands::Of(KRN::localPlayer); }
     void ReadDevices();
-    static void Tell(Wish wish, int what);
-    static void Tell(eButton button) { Tell(Wish::Press, static_cast<int>(button)); }
+    static void SendWish(Wish wish, int what);
+    static void SendWish(eButton button) { SendWish(Wish::Press, static_cast<int>(button)); }
     /// Whether the player can control the fight now.
     bool IsHeard() const;
     bool WantsBlock() const;

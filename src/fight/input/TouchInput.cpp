@@ -51,7 +51,7 @@ void PanelGameInput::OnTap(const Gesture& gesture)
         if (!Values().useQuickResponseBlock) m_tapBlockSeconds = tappedBlockSeconds;
     } else if (Own().May(Deed::Tap)) {
         OnTapAttackEvent();
-        Tell(eButton::TAP);
+        SendWish(eButton::TAP);
     }
 }
 
@@ -71,7 +71,7 @@ void PanelGameInput::OnTouchDown(const Gesture& gesture)
         if (isNew) Own().ResetChargeFlag();
         SetChargeAttack();
         if (isNew && MayMeanBlock(gesture))
-            NoticeEvents::Tell(KRN::localPlayer, DeviceInUse::Wording("k_TIP_Block").c_str());
+            NoticeEvents::Show(KRN::localPlayer, DeviceInUse::Wording("k_TIP_Block").c_str());
     }
 }
 
@@ -104,9 +104,9 @@ void PanelGameInput::ApplySwipe(float angle)
     // counts as a swipe up or down.
     constexpr float steepest = 65.0f, flattest = 125.0f;
     if (std::abs(angle) >= steepest && std::abs(angle) <= flattest) {
-        if (Own().May(Deed::Taunt)) Tell(eButton::TAUNT);
+        if (Own().May(Deed::Taunt)) SendWish(eButton::TAUNT);
     } else if (std::abs(angle) > flattest) {
-        if (Own().May(Deed::Back)) Tell(eButton::DASH_BACK);
+        if (Own().May(Deed::Back)) SendWish(eButton::DASH_BACK);
     } else {
         SwipeRight(false);
     }

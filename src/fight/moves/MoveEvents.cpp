@@ -72,7 +72,7 @@ void MoveSetScript::OnTriggerAbility()
 
 void MoveSetScript::OnTauntStart()
 {
-    NoticeEvents::Tell(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_START", tauntNoticeSeconds);
+    NoticeEvents::Show(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_TAUNT_START", tauntNoticeSeconds);
 }
 
 void MoveSetScript::OnTauntEnd()

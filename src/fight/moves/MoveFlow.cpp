@@ -204,7 +204,7 @@ void MoveSetScript::OpenReversalWindow(float seconds)
     opponent.special.SetReverseResultCard(nullptr); // forgets the reversal of an earlier special
     if (IsReversalBlocked(fighter, fighter.GetCurrentCard())) {
         if (KRN::IsLocal(opponent.playerNum))
-            NoticeEvents::Tell(opponent.playerNum, "k_REVERSE_BLOCKED", noticeSeconds);
+            NoticeEvents::Show(opponent.playerNum, "k_REVERSE_BLOCKED", noticeSeconds);
         return ReversalResponseWindow_End();
     }
     if (HasAbility(opponent, eAbilityCategoryType::AUTO_REVERSE_ALL) && !opponent.stun.IsInPhysicalStun_Anim())
@@ -426,7 +426,7 @@ void MoveSetScript::OnChargeLoop()
     const MoveInfo& charge = *controlsScript->currentMove;
     LeadAtOnce(*link, charge, LookUp().GetInitMoveForCard(*card));
     if (charge.hitConfirmOnStrike) // the special follows only a charge that has hit
-        NoticeEvents::Tell(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_CH_HIT");
+        NoticeEvents::Show(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_CH_HIT");
 }
 
 /// Lets a special follow a charge without input, if the energy suffices. For the computer, too, player 1's energy

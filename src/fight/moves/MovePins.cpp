@@ -114,7 +114,7 @@ void MoveSetScript::OnPinCheck()
     CreateDynamicChainMove(move, 1);
     const auto event = isForced ? QTEInfo::EventType::PIN_FORCE_END : QTEInfo::EventType::PIN;
     QuickTimeEvents::OnQTEInit(QTEInfo(fighter, fighter.playerNum == 2, event, *card));
-    if (PinFor(fighter, ePinType::MAX) == PinKind::None) NoticeEvents::Tell(fighter.playerNum, "k_SURPRISE_PIN");
+    if (PinFor(fighter, ePinType::MAX) == PinKind::None) NoticeEvents::Show(fighter.playerNum, "k_SURPRISE_PIN");
     KRN::DelaySynchronizedAction({&PlayCountDown}, beforeCountSeconds);
 }
 

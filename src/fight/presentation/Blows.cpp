@@ -653,7 +653,7 @@ float Lunge::ChairLanded() const
     return found == limbs.end() ? 0.0f : found->second.weight;
 }
 
-bool Landing::HasCome(const PlayedClip& striker, const Ruling& ruling)
+bool Landing::Follow(const PlayedClip& striker, const Ruling& ruling)
 {
     const float now = striker.place * striker.clip.Length();
     const bool goesOn = std::exchange(m_clip, &striker.clip) == &striker.clip;

@@ -82,7 +82,7 @@ class Landing
 public:
     /// Returns whether a blow has landed since the last frame. Call once a frame with what the striker's clip and the
     /// fight say now.
-    bool HasCome(const PlayedClip& striker, const Ruling& ruling);
+    bool Follow(const PlayedClip& striker, const Ruling& ruling);
 
 private:
     const Clip* m_clip = nullptr;

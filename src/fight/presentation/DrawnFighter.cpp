@@ -213,7 +213,7 @@ void DrawnFighter::NoteStep(const ControlsScript* fighter)
 
 void DrawnFighter::Begin(const std::optional<ActingFighter>& own)
 {
-    if (!own || m_start.HasCome(HasBegunAtOnce(own->clip, m_before))) m_guard.Leave();
+    if (!own || m_start.Follow(HasBegunAtOnce(own->clip, m_before))) m_guard.Leave();
 }
 
 void DrawnFighter::TakePose(const ActingFighter& own, const ActingFighter& opponent, bool hasLanded)
@@ -295,7 +295,7 @@ Ruling DrawnFighter::Strike(const ActingFighter& own, const PlayedPair& drawn, s
                 m_isDazed ? std::optional(TirednessOf(own.script)) : std::nullopt, Time::Delta());
     m_slump.Draw(clip, IsWornDown(own, clip, m_isDazed), Time::Delta());
     Ruling ruling = RulingOn(own.script);
-    ruling.isLanding = m_landing.HasCome(clip, ruling);
+    ruling.isLanding = m_landing.Follow(clip, ruling);
     if (!ruling.isLanding) return ruling;
     if (!ruling.isBlocked) ViewKeeper::FeelBlow(own.script);
     other.m_slump.TakeBlow();

@@ -107,7 +107,7 @@ void BringBelow(SceneObject& root, SceneObject& hips, const SceneObject& chest)
 
 }
 
-bool DrawnLying::IsLetGo(const PlayedClip& own, float seconds)
+bool DrawnLying::FollowRest(const PlayedClip& own, float seconds)
 {
     // metres of a body that lies; how far its chest faces up at least, from 0 to 1; metres a second of one that lies
     // still; seconds for which it must do so, and until the end of the clip, so that the fighter doesn't get up at once
@@ -126,7 +126,7 @@ void DrawnLying::Follow(const ControlsScript& fighter, const PlayedClip& own, co
     // seconds before the opponent's next touch from which the fighter lies as the clip says again, and seconds for
     // which it is worth while to lie in another way; metres that limbs need, which would go through a kneeling opponent
     constexpr float ahead = 0.45f, longEnough = 1.0f, room = 0.6f;
-    const bool isLetGo = IsLetGo(own, seconds) && !m_fall && UntilTouched(own, opponent) == never;
+    const bool isLetGo = FollowRest(own, seconds) && !m_fall && UntilTouched(own, opponent) == never;
     if (isLetGo || (hasLanded && !own.IsAttacker())) {
         constexpr float slowly = 0.55f; // a body that lies still rolls over slowly; a fall goes on in the roll
         m_fall = &own.clip;

@@ -42,8 +42,9 @@ public:
 private:
     void Follow(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool hasLanded,
                 float seconds);
-    /// Whether the fighter lies still on the back after a hold or pin, for some more time. Call once a frame.
-    bool IsLetGo(const PlayedClip& own, float seconds);
+    /// Follows how the fighter lies; call once a frame. Returns whether the fighter lies still on the back after a hold
+    /// or pin, for some more time.
+    bool FollowRest(const PlayedClip& own, float seconds);
     /// Seconds for which the fight lets the fighter lie before it lets the fighter get up; negative if nobody knows.
     float UntilRise(const ControlsScript& fighter, const PlayedClip& own) const;
     void Choose(const ControlsScript& fighter, const PlayedClip& own, const PlayedClip& opponent, bool isSoonTouched);

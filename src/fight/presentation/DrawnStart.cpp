@@ -8,7 +8,7 @@
 #include <cmath>
 #include <utility>
 
-bool DrawnStart::HasCome(bool isBeginning)
+bool DrawnStart::Follow(bool isBeginning)
 {
     const bool hasCome = std::exchange(m_isBeginning, isBeginning) && !isBeginning;
     // a new clip poses the figure without blending, so the drawn figure is led to the new pose within some frames

@@ -12,7 +12,7 @@ public:
     /// Returns true in the frame in which a new clip has posed the figure for the first time. The fight chooses a clip
     /// in one step, and the clip poses the figure in the next; `isBeginning` is true between the two. Call once a
     /// frame.
-    bool HasCome(bool isBeginning);
+    bool Follow(bool isBeginning);
     /// Begins to smooth a change of the pose. `late`: seconds by which the figure follows the clip at first; there are
     /// values for struck figures, for those that move by themselves, and for those that have time. With 0, the figure
     /// takes the clip's pose at once, as when the camera cuts to another view.

@@ -140,7 +140,7 @@ eFace LivingFace::Now() const
     return EnumFrom<eFace>(playing->clip->FaceAt(control->GetCurrentClipPosition())).value_or(eFace::Calm);
 }
 
-bool LivingFace::IsBlinking()
+bool LivingFace::Blink()
 {
     constexpr float shut = 0.12f, least = 1.6f, more = 3.4f;
     if (m_seconds > m_nextBlink + shut) m_nextBlink = m_seconds + least + more * Scattered(m_seconds);
@@ -193,7 +193,7 @@ void LivingFace::OnLateFrame()
     const eFace face = Now();
     Look look = LookOf(face);
     if (face == eFace::Calm && m_isTired) look.mouth = Mouth::Panting;
-    look.eyes = look.eyes != Eyes::Squeezed && IsBlinking() ? Eyes::Shut : Aimed(look.eyes);
+    look.eyes = look.eyes != Eyes::Squeezed && Blink() ? Eyes::Shut : Aimed(look.eyes);
     m_eyes.Show(static_cast<int>(look.eyes), seconds);
     m_mouth.Show(static_cast<int>(look.mouth), seconds);
 

@@ -55,7 +55,8 @@ private:
     /// Open eyes look at the watched figure; if there is none, they look around now and then.
     Eyes Aimed(Eyes eyes);
     eFace Now() const;
-    bool IsBlinking();
+    /// Returns whether the eyes are shut for a moment. If they have just opened, chooses when they blink next.
+    bool Blink();
     void OpenJaw();
 
     Ref<SceneObject> m_neck, m_head, m_jaw, m_watched;

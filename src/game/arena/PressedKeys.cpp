@@ -43,7 +43,7 @@ const FightKey* Find(char letter)
     return key == std::end(known) ? nullptr : key;
 }
 
-void Tell(Hands::Wish wish, int what = 0)
+void SendWish(Hands::Wish wish, int what = 0)
 {
     Decisions::Make(player, Decisions::Kind::Wish, static_cast<int>(wish), what);
 }
@@ -84,16 +84,16 @@ void PressedKeys::Press()
     if (m_hasBegun || isTooDear || m_frames > framesOfTurn) return Next();
     if (m_frames++ % framesBetween != 0) return;
     if (button == eButton::TAG)
-        return Tell(Hands::Wish::Tag, TagManager::Current().TeamOf(player)->GetAnotherAlivePlayerIndex());
-    if (button == eButton::RIGHT_SWIPE || IsOutOfReach(fighter, button)) return Tell(Hands::Wish::SwipeRight);
-    Tell(Hands::Wish::EndCharge);
-    Tell(Hands::Wish::Press, static_cast<int>(button));
+        return SendWish(Hands::Wish::Tag, TagManager::Current().TeamOf(player)->GetAnotherAlivePlayerIndex());
+    if (button == eButton::RIGHT_SWIPE || IsOutOfReach(fighter, button)) return SendWish(Hands::Wish::SwipeRight);
+    SendWish(Hands::Wish::EndCharge);
+    SendWish(Hands::Wish::Press, static_cast<int>(button));
 }
 
 void PressedKeys::Block()
 {
     const bool isHeld = m_frames++ < framesOfBlock;
-    Tell(Hands::Wish::Block, isHeld);
+    SendWish(Hands::Wish::Block, isHeld);
     if (!isHeld) Next();
 }
 

@@ -10,7 +10,7 @@
 using Reports::Report;
 using enum eD2DTutorialSteps;
 
-static void Tell(eD2DTutorialSteps step)
+static void ReportStep(eD2DTutorialSteps step)
 {
     const int number = static_cast<int>(step);
     if (ZPLDevToDevManager::IsZOZEnabled())
@@ -68,7 +68,7 @@ void LessonSteps::Start()
     if (std::exchange(hasStarted, true)) return;
     for (const ToldStep& lesson : lessons)
         Reports::Follow(lesson.operation, [lesson](const Report& report) {
-            if (report.Text(lesson.words) == lesson.text) Tell(lesson.step);
+            if (report.Text(lesson.words) == lesson.text) ReportStep(lesson.step);
         });
     Reports::Follow("OnFTUE_Intro_Fight1", [](const Report&) { QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_START"); });
     for (const char* end : {"On_FTUE_Upgrade_LevelUp", "Skip_Tutorial"})
@@ -78,5 +78,6 @@ void LessonSteps::Start()
 void LessonSteps::TellProgress()
 {
     const bool isNew = !TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_1);
-    if (isNew || TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) Tell(isNew ? TUTORIAL_START : TUTORIAL_END);
+    if (isNew || TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1))
+        ReportStep(isNew ? TUTORIAL_START : TUTORIAL_END);
 }

@@ -73,8 +73,9 @@ int DumpEvery()
 
 // --- The end
 
-/// Whether the round's end is final. If its step ran on a prediction, a press that arrives late may undo the end.
-bool IsRoundEndCertain(KRN::Player winner, KRN::Player)
+/// Ends the round if its end is final. If its step ran on a prediction, a press that arrives late may undo the end; the
+/// end is noted then, and false is returned.
+bool EndRoundIfCertain(KRN::Player winner, KRN::Player)
 {
     if (!LocalMpLockstepStream::IsRunning() || LocalMpLockstepStream::RoundOver()) return true;
     const int player = winner == KRN::GetPlayer1() ? 1 : 2;
@@ -251,7 +252,7 @@ Result<void> LocalMpLockstep::InstallInputs()
         }));
     Hears().push_back(LocalMpLockstepStream::Desynced.Connect(HandleDesync));
     Hears().push_back(LocalMpRollback::EndConfirmed.Connect(TellRoundEnd));
-    KRN::RoundEndGate = IsRoundEndCertain;
+    KRN::RoundEndGate = EndRoundIfCertain;
     QuickTimeEvents::IsShownByOthers = true;
     LocalMpLockstepQte::ResetForMatch();
     LocalMpLockstepSpecials::LeftCardFramesP1 = LocalMpLockstepSpecials::LeftCardFramesP2 = 0;

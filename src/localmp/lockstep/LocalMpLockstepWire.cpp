@@ -39,7 +39,7 @@ class BothPlayers final : public Decisions::Exchange
         if (LocalMpLockstepLocalInput* input = LocalMpLockstepStream::Local())
             LocalMpLockstepInputController::Enter(decision, *input);
     }
-    void CarryOut() override
+    void ApplyDecisions() override
     {
         const LocalMpLockstepBuffer* buffer = LocalMpLockstepStream::Buffer();
         const int frame = LocalMpLockstepStream::Frame();

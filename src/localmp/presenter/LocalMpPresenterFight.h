@@ -45,7 +45,7 @@ private:
 
     void BeginAsJoiner();
     void Send(const Decision& decision) override;
-    void CarryOut() override {} // empty, since the host carries the moves out
+    void ApplyDecisions() override {} // empty, since the host carries the moves out
     void SendButton(eButton button);
     void SendPress(eButton button, bool isPressed, const std::string& direction = {});
     void SendLatestPresses();

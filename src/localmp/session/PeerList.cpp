@@ -25,7 +25,7 @@ const DiscoveredPeer* PeerList::FindLocalHost() const
 void PeerList::Clear()
 {
     m_heard.clear();
-    Tell(nullptr);
+    UpdateHosts(nullptr);
 }
 
 void PeerList::Add(const DiscoveredPeer& found)
@@ -51,7 +51,7 @@ void PeerList::Add(const DiscoveredPeer& found)
         m_heard.push_back(peer);
     else
         return;
-    Tell(&peer);
+    UpdateHosts(&peer);
 }
 
 void PeerList::Withdraw(const HostWithdrawal& host)
@@ -74,10 +74,10 @@ void PeerList::Remove(const std::function<bool(const DiscoveredPeer&)>& isGone, 
     std::ranges::copy_if(m_heard, std::back_inserter(gone), isGone);
     std::erase_if(m_heard, isGone);
     if (!gone.empty()) m_hasLastFoundOpponent = hasOpponent;
-    for (const DiscoveredPeer& peer : gone) Tell(&peer);
+    for (const DiscoveredPeer& peer : gone) UpdateHosts(&peer);
 }
 
-void PeerList::Tell(const DiscoveredPeer* changed)
+void PeerList::UpdateHosts(const DiscoveredPeer* changed)
 {
     m_hosts.clear();
     for (const DiscoveredPeer& peer : m_heard) {

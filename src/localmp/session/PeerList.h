@@ -30,7 +30,7 @@ public:
 
 private:
     void Remove(const std::function<bool(const DiscoveredPeer&)>& isGone, bool hasOpponent = false);
-    void Tell(const DiscoveredPeer* changed);
+    void UpdateHosts(const DiscoveredPeer* changed);
 
     std::vector<DiscoveredPeer> m_heard; // one entry for each address of each host, the oldest first
     std::vector<DiscoveredPeer> m_hosts;

@@ -44,7 +44,7 @@ Happening InFight(eQuestTaskTypes type, const CharacterDetails* who = nullptr, d
     return happening;
 }
 
-void Tell(const Happening& happening)
+void Report(const Happening& happening)
 {
     if (!DeterminismMode::IsResimulating()) Happening::OnDone(happening);
 }
@@ -56,7 +56,7 @@ bool IsForShow()
            UIManager::GetStateGame() == UIManager::GameState::RESULTS;
 }
 /// Reports something that happened in a fight. Training against a dummy doesn't count.
-void TellOfFight(const Happening& happening)
+void ReportInFight(const Happening& happening)
 {
     if (IsForShow() || GameManager::Mode() == eGameMode::TRAINING) return;
     DeterminismMode::OnceCertain([happening] { Happening::OnDone(happening); });
@@ -119,21 +119,21 @@ QuestCallbackManager::QuestCallbackManager()
     on(LevelManager::OnMatchEnded, [](double, bool hasWon) { OnMatchEnded(hasWon); });
     on(LevelManager::OnSharedMatchEnded, OnMatchEnded);
     on(HealthManager::OnDamageDone,
-       [](float damage, const CharacterDetails& who) { TellOfFight(InFight(INFLICT_DAMAGE, &who, damage)); });
+       [](float damage, const CharacterDetails& who) { ReportInFight(InFight(INFLICT_DAMAGE, &who, damage)); });
     on(ControlsScript::OnSpecialDone, [](const CharacterDetails& who, eCardTier tier, bool hasTurnedRound) {
         Happening special = InFight(PERFORM_SPECIALS, &who);
         special.kind = static_cast<int>(tier);
         special.flag = hasTurnedRound;
-        TellOfFight(special);
+        ReportInFight(special);
     });
     on(CharacterDetails::OnActionDone, OnActionDone);
     on(CharacterDetails::OnLevelUpFromTo, [](const CharacterDetails& who, int from, int to) {
-        Tell({.type = CHAR_LVL_UP, .amount = static_cast<double>(to - from), .who = &who});
+        Report({.type = CHAR_LVL_UP, .amount = static_cast<double>(to - from), .who = &who});
     });
-    on(CharacterDetails::OnRankUp, [](const CharacterDetails& who) { Tell({.type = CHAR_RANK_UP, .who = &who}); });
+    on(CharacterDetails::OnRankUp, [](const CharacterDetails& who) { Report({.type = CHAR_RANK_UP, .who = &who}); });
     on(COwnedCharacter::OnOverdriven, [](const CharacterDetails& who, int steps, bool byMaterial) {
         const eOverdriveType how = byMaterial ? eOverdriveType::USE_MATERIAL : eOverdriveType::USE_DUPLICATE;
-        Tell(
+        Report(
             {.type = OVERDRIVE_CHAR, .amount = static_cast<double>(steps), .who = &who, .kind = static_cast<int>(how)});
     });
     on(EventData::OnProgressScoreSubmittedEvent, [](const EventData& event, double points, double, const std::string&) {
@@ -141,19 +141,19 @@ QuestCallbackManager::QuestCallbackManager()
                             // tasks that ask for points in events don't count the points that tasks give, and those
                             // that an alliance earns together
                             !AllianceEvents::IsOne(event);
-        if (counts) Tell({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
+        if (counts) Report({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
     });
     on(EventManager::OnPlaced, [](const EventData& event, const QV_GameScore& you) {
-        Tell(
+        Report(
             {.type = REACH_LB_RANK, .mode = event.mode, .event = &event, .rank = you.rank, .ranked = you.totalEntries});
     });
     on(ItemEvents::OnUseItem, [](const ItemId& item, int count) { OnItem(item, count, false); });
     on(ItemEvents::OnEarnItem, [](const ItemId& item, int count) { OnItem(item, count, true); });
     on(MapProgression::OnEpisodeCompleted, [](const MapProgression& map) {
-        Tell({.type = EPISODE_COMPLETION, .mode = map.Mode()});
+        Report({.type = EPISODE_COMPLETION, .mode = map.Mode()});
         if (const auto* story = dynamic_cast<const StoryModeProgressionData*>(&map))
-            Tell({.type = COMPLETE_SP_STORY_EPISODE,
-                  .place = {story->StoryIndex(), map.GetPlace().season, map.GetPlace().episode}});
+            Report({.type = COMPLETE_SP_STORY_EPISODE,
+                    .place = {story->StoryIndex(), map.GetPlace().season, map.GetPlace().episode}});
     });
     on(UIManager::OnMenuUITransitionEvent, [](UIManager::MenuState screen) { VisitSection(SectionOf(screen)); });
 }
@@ -190,7 +190,7 @@ UIManager::MenuState QuestCallbackManager::ScreenOf(eQuestVisitSectionType secti
 
 void QuestCallbackManager::VisitSection(eQuestVisitSectionType section)
 {
-    if (section != eQuestVisitSectionType::NONE) Tell({.type = VISIT_SECTION, .kind = static_cast<int>(section)});
+    if (section != eQuestVisitSectionType::NONE) Report({.type = VISIT_SECTION, .kind = static_cast<int>(section)});
 }
 
 void QuestCallbackManager::OnMatchEnded(bool hasWon)
@@ -205,19 +205,19 @@ void QuestCallbackManager::OnMatchEnded(bool hasWon)
         win.finish = winner ? QuickTimeEvents::FinishOf(*winner) : eQTEType::NONE;
         const auto* map = dynamic_cast<const MapProgression*>(ModeProgression::current.get());
         win.flag = map && map->HasLostHere();
-        Tell(win);
+        Report(win);
         win.type = FIGHT_WIN_FIGHT_TYPE;
         win.who = InRing(own);
-        Tell(win);
+        Report(win);
     }
-    Tell(InFight(PLAY_ONE_MATCH));
+    Report(InFight(PLAY_ONE_MATCH));
 }
 
 void QuestCallbackManager::OnActionDone(const CharacterDetails& who, eAbilityTriggerType trigger)
 {
     Happening action = InFight(PERFORM_ACTION, &who);
     action.kind = static_cast<int>(ActionOf(trigger));
-    if (action.kind > 0) TellOfFight(action);
+    if (action.kind > 0) ReportInFight(action);
 }
 
 void QuestCallbackManager::OnItem(const ItemId& item, int count, bool isEarned)
@@ -226,9 +226,9 @@ void QuestCallbackManager::OnItem(const ItemId& item, int count, bool isEarned)
     const bool hasKind = item.category == eItemCategory::BOOSTS || item.category == eItemCategory::HEAL_REVIVE_KIT ||
                          item.category == eItemCategory::ALLIANCE_HEAL_REVIVE_KIT;
     if (const ItemRules* rules = hasKind ? ItemTables::Current().Rules(item) : nullptr) use.item.subtype2 = rules->kind;
-    Tell(use);
+    Report(use);
     if (item.category != eItemCategory::GACHA || isEarned) return;
     use.type = OPEN_LOOTCASE;
     use.kind = item.subtype1;
-    Tell(use);
+    Report(use);
 }

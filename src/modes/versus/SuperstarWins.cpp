@@ -53,10 +53,10 @@ void SuperstarWins::Take(int round, const QV_GameScores& told)
 void SuperstarWins::Add(int round, int superstar, int currentRound)
 {
     m_untold.push_back({.round = round, .superstar = superstar, .key = Encoding::ToHex(Random::Secret(16))});
-    Tell(currentRound);
+    Send(currentRound);
 }
 
-void SuperstarWins::Tell(int currentRound)
+void SuperstarWins::Send(int currentRound)
 {
     // seconds until a win is sent again; before that, the connection to the server repeats the request itself
     constexpr double pause = 60.0;

@@ -25,7 +25,7 @@ public:
     /// Counts a won fight for the wrestler. The server ignores it if the round is over when it hears of it.
     void Add(int round, int superstar, int currentRound);
     /// Sends the wins that the server hasn't confirmed. Call it regularly.
-    void Tell(int currentRound);
+    void Send(int currentRound);
     int Of(int round, int superstar) const;
     /// Whether the known wins of the round are final: the server has reported them after the round's end.
     bool IsFinal(int round, int64_t roundEnds) const;

@@ -209,7 +209,7 @@ bool VexholdProgressionData::AreSettledBefore(eVexholdPhases phase) const
 void VexholdProgressionData::TellWins()
 {
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started, true))
-        if (const auto cage = Of(event)) cage->m_wins.Tell(RoundOf(cage->CurrentPhase()));
+        if (const auto cage = Of(event)) cage->m_wins.Send(RoundOf(cage->CurrentPhase()));
 }
 
 void VexholdProgressionData::RefreshWins()

@@ -144,7 +144,7 @@ PlayerInbox::MessagePtr PlayerInbox::PushLocalRewardData(Inbox::Reward message)
     return read;
 }
 
-void PlayerInbox::Tell(const std::function<Inbox::Words()>& write)
+void PlayerInbox::AddNews(const std::function<Inbox::Words()>& write)
 {
     Inbox::Reward message{.rewardData = "NO,NO,,,"};
     message.Say(write);

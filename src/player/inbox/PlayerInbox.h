@@ -32,7 +32,7 @@ public:
     MessagePtr PushLocalRewardData(Inbox::Reward message);
     /// Adds a message without rewards about something that happened while the player was away. `write` is called for
     /// each language. The message doesn't expire: players may be away for long, and can delete it.
-    void Tell(const std::function<Inbox::Words()>& write);
+    void AddNews(const std::function<Inbox::Words()>& write);
     /// Shows a notification that the reward with this unique id has arrived, unless the player has claimed it by then.
     void Announce(const std::string& uniqueId, const std::string& title) const;
     /// A reward that the game's servers still have to hand out. It is saved before they are asked and until it has

@@ -52,7 +52,7 @@ void PanelPopupAlliancePrivateChat::RefreshChat()
     labelTitle->SetText(AllianceNames::Of(*_user));
     std::vector<TalkLine> lines;
     for (const auto& message : talk.messages) lines.push_back(TalkLine::Of(*message));
-    PrivateChats::HasRead(talk);
+    PrivateChats::MarkRead(talk);
     ChatRows::Show(*tableChat, *scrollChat, lines);
     labelEmpty->Object().SetActive(lines.empty());
 }

@@ -89,10 +89,10 @@ int PrivateChats::NewCount()
 bool PrivateChats::CanTalk() { return Chat() != nullptr; }
 bool PrivateChats::IsBlocked(const QV_User& user) { return Chat() && Chat()->IsBanned(user.userName); }
 
-void PrivateChats::HasRead(const PrivateTalk& talk)
+void PrivateChats::MarkRead(const PrivateTalk& talk)
 {
     for (const auto& message : talk.messages)
-        if (message->bIsNew && Chat()) Chat()->HasRead(message->fromName);
+        if (message->bIsNew && Chat()) Chat()->MarkRead(message->fromName);
 }
 
 void PrivateChats::ToggleBlocked(const std::shared_ptr<const QV_User>& user)

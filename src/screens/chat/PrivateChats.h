@@ -25,7 +25,7 @@ std::vector<PrivateTalk> All();
 /// Returns the chat with this partner, which may have no messages yet.
 PrivateTalk With(const std::shared_ptr<const QV_User>& partner);
 int NewCount();
-void HasRead(const PrivateTalk& talk);
+void MarkRead(const PrivateTalk& talk);
 
 /// Whether the player can use private chats, for which the game needs a server.
 bool CanTalk();

@@ -160,7 +160,7 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
                             Texts::Format("k_DD_KICKED_YOU_NO_USER", Markup::Escape(byUserName),
                                           Markup::Escape(ClanTitle::NameOf(clanName)))};
     };
-    PlayerInbox::Current().Tell(write);
+    PlayerInbox::Current().AddNews(write);
     Reports::Tell("Alliance_Player_Kick", {{"name", clanName}});
     if (!IsOwnAlliance(clanId)) AllianceManager::Instance()->StartRoutine(TellOfRemoval(clanName));
 }

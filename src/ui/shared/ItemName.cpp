@@ -9,15 +9,14 @@
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
-/// Whether the player has read the item's explanation often enough. Each call is counted, since the explanation is
-/// shown after it.
-static bool IsKnown(const ItemInfo& item)
+/// Counts that the player reads the item's explanation. Returns false if that has happened often enough.
+static bool CountExplaining(const ItemInfo& item)
 {
     constexpr int enough = 3;
     const std::string key = Text::Format("ItemTold_{0}_{1}", EnumText(item.Item), item.Subtype1);
     const int told = PlayerPrefsManager::GetInt(key);
     if (told < enough) PlayerPrefsManager::SetInt(key, told + 1);
-    return told >= enough;
+    return told < enough;
 }
 
 /// Tells how much the player has of the money that has just come. Empty for other items. Money that a later page will
@@ -39,7 +38,7 @@ void ItemName::Show(PanelMenuItemObject& tile, const ItemInfo& item, Use use)
     const std::string title = PanelMenuItemObject::GetTitle(item);
     if (!title.empty() && tile.labelInfo->Text() == PanelMenuItemObject::GetShortTitle(item))
         tile.ShowAmount(); // the tile already contains the name, so it shows the number there instead
-    const bool isExplained = use == Use::Shown || (use == Use::WhileNew && !IsKnown(item));
+    const bool isExplained = use == Use::Shown || (use == Use::WhileNew && CountExplaining(item));
     // for a wrestler, the text tells whether the player already has this wrestler
     const bool isOffered = use == Use::Shown && item.Item == eItemCategory::CHARACTERS;
     const std::string purpose = isOffered     ? PanelMenuItemObject::GetOwned(item, 0)

@@ -1063,7 +1063,7 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         const auto tell = [](int step, const char* text) {
             DeterminismMode::FixedFrame = step;
             DeterminismMode::InFixedStep = true;
-            NoticeEvents::Tell(1, text);
+            NoticeEvents::Show(1, text);
             DeterminismMode::InFixedStep = false;
         };
         const auto runAgain = [&](int since, const auto& steps) {
@@ -1088,7 +1088,7 @@ TEST(Notices, StandAsOnTheDeviceThatHadNothingToGuess)
         EXPECT_NE(banner.Object().LocalPosition().x, 0.0f) << "it never happened";
         runAgain(303, [&] { tell(305, reversal); });
         EXPECT_EQ(banner.Object().LocalPosition().x, 0.0f) << "it did, a little later";
-        NoticeEvents::Tell(1, interrupted);
+        NoticeEvents::Show(1, interrupted);
         runAgain(306, [] {});
         EXPECT_EQ(banner.Object().LocalPosition().x, 0.0f) << "this device's own";
 
@@ -1220,7 +1220,7 @@ TEST(FightTips, TellWhyTheButtonOfASignatureHasAnother)
         << "the tip should explain the button, which had the other signature in the player's first matches";
     UiPlayer::RunSeconds(4.1f);
     EXPECT_NE(tips->Shown(), FightTips::Tip::Begins);
-    NoticeEvents::Tell(1, "k_PARRY");
+    NoticeEvents::Show(1, "k_PARRY");
     moves.RemoveUsedButton(signature());
     fight.Fighter(1).special.isInSpecialMoveFlow = true;
     UiPlayer::RunSeconds(5.0f);
@@ -1257,7 +1257,7 @@ TEST(FightTips, TellWhyASpecialCameToNothing)
     UiPlayer::RunSeconds(2.0f);
     EXPECT_NE(tips->Shown(), FightTips::Tip::Interrupted)
         << "the tip shouldn't come any more once its moment has passed, however late the failure was told";
-    NoticeEvents::Tell(2, "k_DODGE");
+    NoticeEvents::Show(2, "k_DODGE");
     SpecialEvents::OnSpecialFailedEvent(1, Missed);
     UiPlayer::RunSeconds(2.1f);
     EXPECT_EQ(tips->Shown(), FightTips::Tip::Dodge)
@@ -1295,7 +1295,7 @@ TEST(FightTips, TellOfParriesAndDodgesWhenThePlayerCanTryThem)
     const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     for (const auto& [feat, tip] : {std::pair("k_PARRY", FightTips::Tip::Parry), {"k_DODGE", FightTips::Tip::Dodge}}) {
-        NoticeEvents::Tell(2, feat);
+        NoticeEvents::Show(2, feat);
         // as right after a block or a dodge, when the player or the opponent often plays a special
         for (ControlsScript* inSpecial : {&fight.Fighter(1), &fight.Fighter(2)}) {
             inSpecial->special.isInSpecialMoveFlow = true;
@@ -1320,7 +1320,7 @@ TEST(FightTips, AnswerPressesThatDoNothing)
     const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     const auto press = [] {
-        Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(eButton::MOVE_1));
+        Hands::Of(1).TakeWish(Hands::Wish::Press, static_cast<int>(eButton::MOVE_1));
         UiPlayer::RunSeconds(0.1f);
     };
     press();
@@ -1398,7 +1398,7 @@ TEST(FightTips, AreReadThoughThePlayerPressesTheSameInVainAgain)
     int shown = 0;
     for (int press = 0; press < 30; ++press) {
         energy.m_energy = 0.0f;
-        Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(eButton::MOVE_1));
+        Hands::Of(1).TakeWish(Hands::Wish::Press, static_cast<int>(eButton::MOVE_1));
         UiPlayer::RunSeconds(0.8f);
         shown += tips->Shown() == FightTips::Tip::Unpaid;
     }
@@ -1489,7 +1489,7 @@ TEST(FightTips, TellWhyAReversalIsImpossible)
     ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; }, 20.0f));
     EXPECT_THAT(notices, testing::Not(testing::Contains("Keep half a bar for reversals")))
         << "the player has just done what this notice asks for";
-    EXPECT_FALSE(FightTips::IsToBeTold("Reverse", 1)) << "the player has just reversed a special";
+    EXPECT_FALSE(FightTips::CountTelling("Reverse", 1)) << "the player has just reversed a special";
     AbilityBase& stun = AbilityFight::Give(fight.Fighter(2), eCharacterAbility::STUN);
     stun.SetDuration(30.0f);
     stun.StartAbilityForced(2);
@@ -1613,7 +1613,7 @@ TEST(FightTips, AskOnlyForPressesThatAreTaken)
         EXPECT_EQ(tips->Shown(), Tip::Pin);
         strike(frames);
         const bool isAsked = tips->Shown() == Tip::Pin;
-        Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(eButton::MOVE_2));
+        Hands::Of(1).TakeWish(Hands::Wish::Press, static_cast<int>(eButton::MOVE_2));
         strike(40);
         EXPECT_FALSE(isAsked && isRefused) << frames;
         asked += isAsked;

@@ -392,7 +392,7 @@ TEST_F(PlayersHands, AreToldThatAChargeHasHitOnlyWhereItHas)
     for (const bool isBlocked : {false, true}) {
         Rest();
         fight.ComeTogether();
-        Hands::Of(2).CarryOut(Hands::Wish::Block, isBlocked);
+        Hands::Of(2).TakeWish(Hands::Wish::Block, isBlocked);
         told = 0;
         HoldButton("buttonEast", 1.2f);
         RunSeconds(1.0f);
@@ -800,7 +800,7 @@ TEST_F(PlayersHands, AreToldWhereASpecialOrAChargeDoesntBegin)
     int told = 0;
     const Connection listening = SpecialEvents::OnPressLostEvent.Connect([&](eButton, eRefusal) { ++told; });
     const auto press = [&](eButton button = eButton::MOVE_3) {
-        Hands::Of(1).CarryOut(Hands::Wish::Press, static_cast<int>(button));
+        Hands::Of(1).TakeWish(Hands::Wish::Press, static_cast<int>(button));
         RunSeconds(0.6f);
     };
     player.MyEnergySystem()->m_energy = 0.0f;

@@ -273,7 +273,7 @@ TEST_F(Drill, CountsAnewAtEachTry)
         return UiPlayer::TextOf(*Scenes::FindComponent<PanelTutorialProgress_Practice>(), "labelCount");
     };
     for (int i = 0; i < 40 && count() != "1 / 10"; ++i) {
-        Decisions::Press(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD : eButton::TAP);
+        Decisions::AddPress(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD : eButton::TAP);
         UiPlayer::RunFrames(15);
     }
     EXPECT_EQ(count(), "1 / 10");

@@ -121,7 +121,7 @@ bool LandHit()
     const bool hasHit = RunUntil(
         [frame = 0]() mutable {
             if (++frame % 20 == 0)
-                Decisions::Press(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
+                Decisions::AddPress(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
                                                                                      : eButton::TAP);
             return Witness::Health(2) < 1.0f;
         },
@@ -262,7 +262,7 @@ bool CanGrab()
 {
     if (!CanFight(1) || !CanFight(2)) return false;
     if (KRN::p1ControlsScript->normalizedDistance < 0.19f) return true;
-    Decisions::Press(1, eButton::DASH_FORWARD);
+    Decisions::AddPress(1, eButton::DASH_FORWARD);
     return false;
 }
 
@@ -328,7 +328,7 @@ TEST_F(PlayersMatch, CallsNoPartnerUntilBothAreUp)
         EXPECT_TRUE(RunUntil(CanGrab, 20.0f));
         fighter.MyEnergySystem()->fillEnergy();
         fighter.opControlsScript->MyEnergySystem()->m_energy = 0.0f;
-        Decisions::Press(attacker, eButton::MOVE_3);
+        Decisions::AddPress(attacker, eButton::MOVE_3);
         EXPECT_TRUE(RunUntil([&] { return fighter.currentMove && (*fighter.currentMove).*stage; }, 10.0f));
         Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag), 1);
         UiPlayer::RunSeconds(0.1f);
@@ -423,7 +423,7 @@ TEST_F(PlayersMatch, HasChairsAndTablesWhereAnythingGoes)
         ASSERT_TRUE(card) << EnumText(move);
         map->SetSpecialSlot(eButton::MOVE_1, card);
         fighter.MyEnergySystem()->fillEnergy();
-        Decisions::Press(1, eButton::MOVE_1);
+        Decisions::AddPress(1, eButton::MOVE_1);
         ASSERT_TRUE(RunUntil(isAnyInRing, 10.0f)) << EnumText(move);
         for (int part = 1; part <= 4; ++part) {
             UiPlayer::RunSeconds(0.4f);
@@ -445,7 +445,7 @@ static void BeginHold(int player)
     attacker.MyEnergySystem()->fillEnergy();
     held.MyEnergySystem()->m_energy = 0.0f;
     held.m_healthManager->m_FullHealth = held.m_healthManager->m_CurrentHealth = attacker.m_healthManager->m_FullHealth;
-    Decisions::Press(player, eButton::MOVE_1);
+    Decisions::AddPress(player, eButton::MOVE_1);
 }
 
 /// A player who is quick with the arrows holds the opponent for longer, but an opponent with full health must still get
@@ -600,7 +600,7 @@ TEST_F(PlayersMatch, IsSeenAgainBehindItsResults)
     ControlsScript& fighter = *KRN::GetControlsScript(1);
     fighter.MyEnergySystem()->fillEnergy();
     ASSERT_TRUE(RunUntil([] { return CanFight(1) && CanFight(2); }, 10.0f));
-    Decisions::Press(1, eButton::MOVE_3);
+    Decisions::AddPress(1, eButton::MOVE_3);
     ASSERT_TRUE(RunUntil(
         [&] { return fighter.currentMove && fighter.currentMove->m_reversalType == eReversalResult::SUCCESS; }, 10.0f));
     KRN::SetTimer(0.5f);
@@ -970,7 +970,7 @@ TEST_F(PlayersMatch, OfTeamsComesToItsEnd)
                 Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Tag),
                                 frame / calm % 3);
             else
-                Decisions::Press(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
+                Decisions::AddPress(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
                                                                                      : eButton::TAP);
         }
         for (int side : {0, 1})

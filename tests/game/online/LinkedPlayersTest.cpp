@@ -547,7 +547,7 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
     const auto isFilmed = [&] {
         if (isHost && !attacker.special.isInSpecialMoveFlow) {
             attacker.MyEnergySystem()->m_energy = attacker.MyEnergySystem()->m_maxEnergy;
-            Decisions::Press(1, eButton::MOVE_3);
+            Decisions::AddPress(1, eButton::MOVE_3);
         }
         return attacker.rig.emulatedCam && attacker.rig.emulatedCamAnim;
     };
@@ -561,11 +561,11 @@ TEST_F(LinkedPlayers, TheHostAloneMayComputeTheFight)
         if (isHost && !attacker.special.isInSpecialMoveFlow) {
             attacker.MyEnergySystem()->m_energy = attacker.MyEnergySystem()->m_maxEnergy;
             KRN::p2ControlsScript->MyEnergySystem()->m_energy = KRN::p2ControlsScript->MyEnergySystem()->m_maxEnergy;
-            Decisions::Press(1, eButton::MOVE_3);
+            Decisions::AddPress(1, eButton::MOVE_3);
         }
         if (isHost) return attacker.special.m_reversalResult == eReversalResult::REVERSE;
         const std::vector<eButton> offered = Reversals::Offered(*KRN::p2ControlsScript);
-        if (!offered.empty()) Decisions::Press(2, offered.front());
+        if (!offered.empty()) Decisions::AddPress(2, offered.front());
         return hasAnswered |= !offered.empty();
     };
     EXPECT_TRUE(PassUntil(isTurnedRound, 60.0)) << "the joiner may turn a special round";
@@ -602,7 +602,7 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
         if (offered.empty() || offeredAt < 0.0 || now - offeredAt < 0.3) return;
         // -1: the test has already answered this chance to reverse a special, and the next one hasn't come
         offeredAt = -1.0;
-        Decisions::Press(2, offered.back());
+        Decisions::AddPress(2, offered.back());
         ++pressed;
     };
     const auto attack = [&] {
@@ -613,7 +613,7 @@ TEST_F(LinkedPlayers, EachReversalInTimeCountsOnABadRoad)
         }
         if (attacker.special.isInSpecialMoveFlow) return;
         const bool isNear = glm::distance(attacker.Object().Position(), attacker.opponent->Position()) < 1.3f;
-        isNear ? Decisions::Press(1, eButton::MOVE_3)
+        isNear ? Decisions::AddPress(1, eButton::MOVE_3)
                : Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(Hands::Wish::SwipeRight));
     };
     EXPECT_TRUE(PassUntil(

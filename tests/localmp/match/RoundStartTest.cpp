@@ -44,7 +44,7 @@ public:
     {
         constexpr eButton buttons[] = {eButton::DASH_FORWARD, eButton::TAP, eButton::RIGHT_SWIPE, eButton::MOVE_3};
         if (DeterminismMode::RoundBeganAt >= 0 && m_dice() % 12 == 0)
-            Decisions::Press(1 + static_cast<int>(m_dice() % 2), buttons[m_dice() % std::size(buttons)]);
+            Decisions::AddPress(1 + static_cast<int>(m_dice() % 2), buttons[m_dice() % std::size(buttons)]);
         return false;
     }
     void NoteHash(int, uint64_t hash) override { hashes.push_back(hash); }

@@ -166,7 +166,7 @@ bool Resists(const Resistance& rule, eAbilityCategoryType category) { return Con
 
 void ShowResistance(const Ptr<AbilityBase>& counter, int playerNum)
 {
-    NoticeEvents::Tell(playerNum, "k_GAMEPLAY_NOTIFICATION_ABILITY_RESIST");
+    NoticeEvents::Show(playerNum, "k_GAMEPLAY_NOTIFICATION_ABILITY_RESIST");
     counter->Glow();
 }
 

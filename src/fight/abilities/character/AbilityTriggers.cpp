@@ -174,7 +174,7 @@ void FeedPower(AbilityBase& ability, const FightEvent& event)
         ability.updatePowerTrigger();
 }
 
-Verdict Tell(AbilityBase& ability, FightEvent& event)
+Verdict TakeEvent(AbilityBase& ability, FightEvent& event)
 {
     if (RepeatsItsStart(ability, event) || ability.m_IsSigMoveAbility) return Verdict::Skip;
     if (Answers(ability, event)) {
@@ -201,7 +201,7 @@ void TellAll(const Abilities& abilities, FightEvent event)
 {
     // A loop by index, since an ability that begins may add others to the list.
     for (size_t i = 0; i < abilities.size(); ++i)
-        if (Tell(*Ptr<AbilityBase>(abilities[i]), event) == Verdict::Stop) return;
+        if (TakeEvent(*Ptr<AbilityBase>(abilities[i]), event) == Verdict::Stop) return;
 }
 
 // --- Signature moves

@@ -146,7 +146,7 @@ void AutoTagOpponent(bool isPlayer, bool isThere = false)
     ShowPartner(!isPlayer);
     const bool isMale = theirs.GetActivePlayer()->m_CharacterDetailsRef->m_IsMale;
     // explains the change, since no player has called for it
-    NoticeEvents::Tell(leaving.playerNum, isMale ? "k_TAG_MEN" : "k_TAG_WOMEN");
+    NoticeEvents::Show(leaving.playerNum, isMale ? "k_TAG_MEN" : "k_TAG_WOMEN");
 }
 
 /// Counts the tag. The computer waits a moment, so that players can get used to their new fighter.
@@ -199,7 +199,7 @@ void LevelManager::NewTagOutInit1Start(ControlsScript& fighter)
 void LevelManager::NewTagOutInit1Cancelled(ControlsScript& fighter, bool byHit)
 {
     if (byHit && HandsOf(fighter).m_tagStage == TagStage::InputGiven && KRN::IsLocal(fighter.playerNum))
-        NoticeEvents::Tell(fighter.playerNum, "k_TAG_HELD_UP");
+        NoticeEvents::Show(fighter.playerNum, "k_TAG_HELD_UP");
     HandsOf(fighter).EndTagUntil(TagStage::Init1);
     ForgetCall(fighter);
 }

@@ -115,8 +115,8 @@ void PanelGameManagerObject::ShowMeter()
 void PanelGameManagerObject::OnButton_Manager()
 {
     if (!m_manager || !button->IsActive() || PanelGameInput::TutorialStepRestrictsInput()) return;
-    if (!IsReady()) return NoticeEvents::Tell(KRN::localPlayer, "k_MANAGER_WAITS");
-    if (!ManagerPower::Of(*m_manager).IsOfUse()) return NoticeEvents::Tell(KRN::localPlayer, "k_MANAGER_USELESS");
+    if (!IsReady()) return NoticeEvents::Show(KRN::localPlayer, "k_MANAGER_WAITS");
+    if (!ManagerPower::Of(*m_manager).IsOfUse()) return NoticeEvents::Show(KRN::localPlayer, "k_MANAGER_USELESS");
     m_points = 0;
     ShowMeter();
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "FireBang");

@@ -262,10 +262,10 @@ void FightTips::OnCreated()
 
 std::string FightTips::Explain(const std::string& game)
 {
-    return IsToBeTold(game, lessons) ? "k_TIP_" + game : std::string();
+    return CountTelling(game, lessons) ? "k_TIP_" + game : std::string();
 }
 
-bool FightTips::IsToBeTold(const std::string& what, int times)
+bool FightTips::CountTelling(const std::string& what, int times)
 {
     const std::string key = "FightTip" + what;
     const int told = Preferences::GetInt(key);

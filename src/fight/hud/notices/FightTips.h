@@ -33,8 +33,8 @@ public:
     /// The key of the text that explains a quick-time game to a player who is new to it; there may be variants for each
     /// device. Empty once the player knows the game.
     static std::string Explain(const std::string& game);
-    /// Whether the player has been told about `what` fewer than `times` times. If so, this call counts as one of them.
-    static bool IsToBeTold(const std::string& what, int times);
+    /// Counts that the player is told about `what` once more. Returns false if that has happened `times` times already.
+    static bool CountTelling(const std::string& what, int times);
     /// Whether a quick-time game may wait for the player's first input: only for learners, and if no other player would
     /// have to wait.
     static bool MayWait();

@@ -106,12 +106,12 @@ PanelGameNotification::Numbers PanelGameNotification::MakeNumbers(SceneObject& g
 
 void PanelGameNotification::OnUpdateAction(int num, const std::string& name, float time, std::string_view)
 {
-    (HudSides::SlotOf(num) == 1 ? objActionPlayer : objActionOpponent)->Tell(name, time);
+    (HudSides::SlotOf(num) == 1 ? objActionPlayer : objActionOpponent)->ShowText(name, time);
 }
 
 void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float time)
 {
-    (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->Tell(name, time);
+    (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->ShowText(name, time);
 }
 
 /// Lets the name come in from the attacker's side.
@@ -126,7 +126,7 @@ void PanelGameNotification::ShowSuper(int num, const std::string& name)
 
 void PanelGameNotification::OnUpdateTalentAction(const std::string& name, float time)
 {
-    objTalentActionPlayer->Tell(name, time);
+    objTalentActionPlayer->ShowText(name, time);
 }
 
 void PanelGameNotification::OnUpdateCombo(int player, int opponent) { m_combos.Set({player, opponent}); }

@@ -31,7 +31,7 @@ void PanelGameNotificationBanner::Show(const std::string& text, float seconds)
     if (IsActive()) StartRoutine(ComeAndGo(seconds));
 }
 
-void PanelGameNotificationBanner::Tell(const std::string& text, float seconds)
+void PanelGameNotificationBanner::ShowText(const std::string& text, float seconds)
 {
     DeterminismMode::InFixedStep ? m_told.Set({text, seconds}) : Show(text, seconds);
 }

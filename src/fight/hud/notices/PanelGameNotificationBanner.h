@@ -16,7 +16,7 @@ public:
     /// Replaces a text that is still shown.
     void Show(const std::string& text, float seconds);
     /// Like Show, for calls from the fight's steps, which may run again.
-    void Tell(const std::string& text, float seconds);
+    void ShowText(const std::string& text, float seconds);
     /// Hides the banner at once.
     void Park();
 

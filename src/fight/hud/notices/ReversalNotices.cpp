@@ -24,7 +24,7 @@ const char* AboutEnergy(const ControlsScript& attacker)
     const Ptr<Card> special = attacker.GetCurrentCard();
     const bool isSuper = special && special->m_specialTier == eCardTier::SP_SUPER;
     const char* text = isSuper ? "k_REVERSE_KEEP_SUPER" : "k_REVERSE_KEEP";
-    return FightTips::IsToBeTold(text, 1) ? text : nullptr;
+    return FightTips::CountTelling(text, 1) ? text : nullptr;
 }
 
 /// Says why some specials can't reverse the attacker's, though there is enough energy for them: only one that is as
@@ -38,7 +38,7 @@ const char* AboutLesserOnes(const ControlsScript& fighter, const ControlsScript&
     const Ptr<Card> special = attacker.GetCurrentCard();
     if (!special || std::ranges::none_of(specialButtons, isInVain)) return nullptr;
     const char* text = special->m_specialTier == eCardTier::SP_SUPER ? "k_REVERSE_BY_SUPER" : "k_REVERSE_BY_SIGNATURE";
-    return FightTips::IsToBeTold(text, 2) ? text : nullptr;
+    return FightTips::CountTelling(text, 2) ? text : nullptr;
 }
 
 /// Whether the player has heard of reversals, and no drill forbids them now.
@@ -61,13 +61,13 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
     const float before = std::exchange(m_secondsWithout, hasNone ? m_secondsWithout + Time::Delta() : 0.0f);
     if (before < untilOffered && m_secondsWithout >= untilOffered) {
         const char* text = obstacle == Reversals::Obstacle::Stun ? "k_REVERSE_FORBIDDEN" : AboutEnergy(attacker);
-        if (text) NoticeEvents::Tell(KRN::localPlayer, text);
+        if (text) NoticeEvents::Show(KRN::localPlayer, text);
     }
     const bool wasPossible = std::exchange(m_mayReverse, mayReverse), isOver = wasPossible && !mayReverse;
     if (mayReverse && !wasPossible)
-        if (const char* text = AboutLesserOnes(fighter, attacker)) NoticeEvents::Tell(KRN::localPlayer, text);
+        if (const char* text = AboutLesserOnes(fighter, attacker)) NoticeEvents::Show(KRN::localPlayer, text);
     if (isOver && !fighter.special.GetReverseResultCard() && isNewToIt)
-        NoticeEvents::Tell(KRN::localPlayer, m_miss ? m_miss : "k_REVERSE_TOO_LATE");
+        NoticeEvents::Show(KRN::localPlayer, m_miss ? m_miss : "k_REVERSE_TOO_LATE");
     if (isOver || !KRN::IsInSpecial()) m_miss = nullptr;
 }
 

@@ -72,7 +72,7 @@ void PanelGameQTESwing::EaseForBeginners()
 void PanelGameQTESwing::Teach()
 {
     constexpr int explained = 3;
-    if (!FightTips::MayWait() || !FightTips::IsToBeTold("Pins", explained)) return;
+    if (!FightTips::MayWait() || !FightTips::CountTelling("Pins", explained)) return;
     const bool isTaughtOtherwise = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2 && !isPlayerPinned;
     if (isTaughtOtherwise) return;
     m_task = isPlayerPinned ? "k_TIP_KickOut" : _type == EventType::PIN ? "k_TIP_HoldDown" : "k_TIP_HoldLast";

@@ -277,14 +277,14 @@ Color ResultsScreen::BackgroundColor() const
 void ResultsScreen::LoadVictory()
 {
     labelWay->SetText(WayText());
-    Tell(VictoryText());
+    ShowVictory(VictoryText());
     LoadBelt(NodeFight::Current());
     LoadRewards();
 }
 
 void ResultsScreen::LoadDefeat()
 {
-    Tell("");
+    ShowVictory("");
     labelDefeat->SetText(DefeatText());
     const ControlsScript* loser = KRN::GetLocalFighter();
     objWinner->Show(loser ? loser->opControlsScript.Get() : nullptr);
@@ -292,7 +292,7 @@ void ResultsScreen::LoadDefeat()
     LoadRewards();
 }
 
-void ResultsScreen::Tell(const std::string& ofVictory)
+void ResultsScreen::ShowVictory(const std::string& ofVictory)
 {
     constexpr float middle = 30.0f, aboveExperience = 120.0f;
     labelVictory->Object().SetActive(!ofVictory.empty());

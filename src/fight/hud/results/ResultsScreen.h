@@ -85,7 +85,7 @@ private:
     void ShowFigure();
     void LoadVictory();
     void LoadDefeat();
-    void Tell(const std::string& ofVictory);
+    void ShowVictory(const std::string& ofVictory);
     void LoadBelt(const NodeFight* fight);
     void LoadRewards();
     bool HasNotes() const; // whether there are notes below the experience

@@ -56,7 +56,8 @@ void LocalMpLockstepCatchUp::OnFrame()
     LocalMpLockstepQte::FollowFight();
     // mirrors the joiner's picture, so that both players see their own fighter on the left
     if (Camera* camera = Camera::Main()) camera->isMirrored = !KRN::IsLocal(1);
-    const bool isStalled = IsStalled();
+    NoteLastStep();
+    const bool isStalled = Time::UnscaledNow() - m_lastStepAt >= StallSeconds;
     if (std::exchange(m_isStalled, isStalled) != isStalled) OnStalled(isStalled);
 }
 
@@ -65,7 +66,8 @@ void LocalMpLockstepCatchUp::OnDestroyed()
     if (m_isStalled) OnStalled(false);
 }
 
-bool LocalMpLockstepCatchUp::IsStalled()
+/// Notes when the match has taken its last step. A match that needn't go on at the moment counts as if it had.
+void LocalMpLockstepCatchUp::NoteLastStep()
 {
     const LocalMpSessionService* session = LocalMpMatchContext::Session;
     const bool shouldStep = LocalMpMatchContext::FightIsLive && LocalMpMatchContext::IsLockstepLiveOrStalled() &&
@@ -73,5 +75,4 @@ bool LocalMpLockstepCatchUp::IsStalled()
                             DeterminismMode::RoundBeganAt >= 0;
     const bool hasStepped = std::exchange(m_lastFrame, DeterminismMode::FixedFrame) != DeterminismMode::FixedFrame;
     if (!shouldStep || hasStepped) m_lastStepAt = Time::UnscaledNow();
-    return Time::UnscaledNow() - m_lastStepAt >= StallSeconds;
 }

@@ -23,7 +23,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    bool IsStalled();
+    void NoteLastStep();
 
     int m_lastFrame = -1;
     double m_lastStepAt = 0.0;

@@ -65,14 +65,15 @@ Exclusions Compile(const std::vector<LogExclusionRule>& rules)
     return compiled;
 }
 
-bool MayPass(const Exclusions& exclusions, LogKind kind, std::string_view message, std::string_view stack)
+/// Counts the line if a rule excludes it. Returns whether one does.
+bool CountExcluded(const Exclusions& exclusions, LogKind kind, std::string_view message, std::string_view stack)
 {
     for (const auto& exclusion : exclusions) {
         if (!exclusion->matches(kind, message, stack)) continue;
         ++exclusion->count;
-        return false;
+        return true;
     }
-    return true;
+    return false;
 }
 
 }
@@ -84,7 +85,7 @@ void NativeLogExclusion::Install()
     if (s_installed || exclusions->empty()) return;
     s_installed = exclusions;
     Log::SetFilter([exclusions](LogKind kind, std::string_view message, std::string_view stack) {
-        return MayPass(*exclusions, kind, message, stack);
+        return !CountExcluded(*exclusions, kind, message, stack);
     });
 }
 
