@@ -156,6 +156,8 @@ Passwords::Verdict Passwords::CheckKnown(Call& call, const std::string& account,
     return {.isRight = true};
 }
 
+bool Passwords::IsSet(Documents& documents, const std::string& account) { return PasswordOf(documents, account); }
+
 Documents::Keys Passwords::KeysOfOpened(const Json& opened)
 {
     const Json& account = opened.Has("account") ? opened["account"]["id"] : opened["fbid"];

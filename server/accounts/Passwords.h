@@ -75,6 +75,8 @@ public:
     /// Returns the keys of a document that a password has opened: a code for signing in, a token or a device's proof.
     static Documents::Keys KeysOfOpened(const Json& opened);
 
+    /// Whether the account has a password already.
+    static bool IsSet(Documents& documents, const std::string& account);
     /// Whether nobody can sign in to the account: players use it, but it has no password.
     static bool IsClosed(Documents& documents, const std::string& account);
     /// Gives the account a password that works once: its owner has to choose a new one with it. Returns the password.

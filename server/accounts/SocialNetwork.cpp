@@ -22,8 +22,25 @@ static std::string InPage(std::string text)
     return text;
 }
 
-/// Returns the page where players sign in, or choose a new password for the name that they have typed.
-static HttpReply SignInPage(const Passwords::Verdict& verdict = {}, const std::string& name = {}, bool isKnown = false)
+static std::string PasswordField(const char* name, const char* label)
+{
+    return Text::Format(" <input name={0} type=password placeholder='{1}' required>", name, label);
+}
+
+/// Returns the fields in which players choose a password for the name that they have typed. If it has one already, they
+/// type that, too.
+static std::string FieldsToChoose(bool hasPassword)
+{
+    return (hasPassword ? PasswordField("password", "Password until now") : "") + PasswordField("new", "New password") +
+           PasswordField("again", "The same again") +
+           " <button>Sign in</button><p>A new password needs at least 8 characters. " +
+           (hasPassword ? "All your devices have to sign in with it again." : "Use it on your other devices, too.");
+}
+
+/// Returns the page where players sign in, or choose a new password if the verdict says so. `name`: what they have
+/// typed.
+static HttpReply SignInPage(const Passwords::Verdict& verdict = {}, const std::string& name = {},
+                            bool hasPassword = false)
 {
     constexpr int minute = 60;
     std::string problem = InPage(verdict.problem);
@@ -31,34 +48,26 @@ static HttpReply SignInPage(const Passwords::Verdict& verdict = {}, const std::s
         problem += verdict.wait > minute
                        ? Text::Format(" Try again in {0} minutes.", (verdict.wait + minute - 1) / minute)
                        : Text::Format(" Try again in {0} s.", verdict.wait);
-    static constexpr const char* usual =
-        "<p>Choose a name and a password. Use the same ones on your other devices. A new password needs at least 8 "
-        "characters."
-        "<p><input name=login placeholder=Name autofocus required>"
-        " <input name=password type=password placeholder=Password required>"
-        " <input name=new type=hidden> <button>Sign in</button>"
-        "<p><button name=choose value=yes formnovalidate>Choose a new password</button>";
-    static constexpr const char* known =
-        " <input name=password type=password placeholder='Password until now' autofocus required>";
-    static constexpr const char* choice =
-        " <input name=new type=password placeholder='New password' required>"
-        " <input name=again type=password placeholder='The same again' required> <button>Sign in</button>"
-        "<p>A new password needs at least 8 characters. It ends the old one on all your devices.";
+    const std::string nameField =
+        "<p><input name=login placeholder=Name autofocus required value=\"" + InPage(name) + "\">";
+    const std::string form = verdict.mustChoose
+                                 ? nameField + FieldsToChoose(hasPassword)
+                                 : "<p>Choose a name and a password. Use the same ones on your other devices." +
+                                       nameField + PasswordField("password", "Password") +
+                                       " <input name=new type=hidden> <button>Sign in</button>"
+                                       "<p><button name=choose value=yes formnovalidate>Choose a new password</button>";
     // Empties the form when the player leaves the page, since browsers would show the password again to the next person
     // who goes back to it.
     static constexpr const char* script =
         "<script>addEventListener('pagehide', () => document.querySelectorAll('input')"
         ".forEach(each => each.value = ''))</script>";
-    const std::string form = verdict.mustChoose ? "<p><input name=login placeholder=Name required value=\"" +
-                                                      InPage(name) + "\">" + (isKnown ? known : "") + choice
-                                                : usual;
     HttpReply reply{.body = "<!DOCTYPE html><meta charset=utf-8><title>Sign in</title><form method=post>"
                             "<h1>Who are you?</h1><p>" +
                             problem + form + "</form>" + script,
                     .headers = {{"Content-Type", "text/html; charset=utf-8"},
                                 {"Cache-Control", "no-store"},
                                 {"Content-Security-Policy", "frame-ancestors 'none'"},
-                                {"Referrer-Policy", "no-referrer"}}};
+                                {"Referrer-Policy", "same-origin"}}};
     if (verdict.wait > 0) {
         reply.status = 429;
         reply.headers.Add("Retry-After", std::to_string(verdict.wait));
@@ -111,14 +120,16 @@ static HttpReply Authorize(Call& call, Passwords& passwords)
     if (!isSound) return {.status = 400, .body = "That is no way to sign in."};
     const std::string& name = call["login"];
     const bool isEmpty = Text::Trim(name).empty() || (call["password"].empty() && call["new"].empty());
-    if (call.Has("choose")) return SignInPage({.mustChoose = true}, name, true);
-    if (call.request.method != "POST" || isEmpty) return SignInPage();
+    if (call.request.method != "POST" || (isEmpty && !call.Has("choose"))) return SignInPage();
     constexpr int64_t waits = 600;
     if (Text::Length(name) > Limits::name) return SignInPage({.problem = "That name is too long."});
     const Json account = AccountOf(call.documents, name);
-    const Passwords::Verdict verdict = passwords.Check(call, account["id"].Text(), account["name"].Text());
+    const std::string& id = account["id"].Text();
+    const bool hasPassword = Passwords::IsSet(call.documents, id);
+    if (call.Has("choose")) return SignInPage({.mustChoose = true}, name, hasPassword);
+    const Passwords::Verdict verdict = passwords.Check(call, id, account["name"].Text());
     if (verdict.isPutOff) return {.isPutOff = true};
-    if (!verdict.isRight) return SignInPage(verdict, name, !call["password"].empty());
+    if (!verdict.isRight) return SignInPage(verdict, name, hasPassword);
     const std::string code = NewId();
     DropOver(call.documents, "sign-in");
     Json& signIn = call.documents.Make("sign-in", Hidden(code));
