@@ -24,7 +24,7 @@ using namespace Servers;
 static Documents::Keys EndOf(const Json& document) { return {{"ends", document["expires"].Double()}}; }
 
 /// Version of the keys by which documents are found. It must be raised when the keys change.
-static constexpr int keysVersion = 11;
+static constexpr int keysVersion = 12;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
     {"clan", Groups::KeysOf},
@@ -49,7 +49,9 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
     {"told", EndOf},
     {"sign-in", Passwords::KeysOfOpened},
     {"token", Passwords::KeysOfOpened},
-    {"proof", Passwords::KeysOfOpened}};
+    {"proof", Passwords::KeysOfOpened},
+    {"former name", EndOf},
+    {"sponsors", KeysOfSponsors}};
 
 GameServers::GameServers(const ServerOptions& options)
     : m_folder(options.folder), m_documents(Database::Open(options.folder), kinds, keysVersion, options.isSound),
@@ -63,6 +65,7 @@ GameServers::GameServers(const ServerOptions& options)
         ReadLeagues(options.folder + "/shared/leagues.json");
     }
     m_operations.Do([](Documents& documents) { return Passwords::BeginToAsk(documents), true; });
+    m_documents.AllowOnly(Known::Kinds());
     ServeTime(m_operations);
     ServeProfiles(m_operations);
     ServeSaves(m_operations);
@@ -123,27 +126,6 @@ Json GameServers::Player(const std::string& userName) const
 size_t GameServers::PlayerCount() const
 {
     return m_operations.Do([](Documents& documents) { return documents.CountOf("player"); });
-}
-
-Result<std::string> GameServers::GiveNewPassword(const std::string& name)
-{
-    return m_operations.Do([&](Documents& documents) -> Result<std::string> {
-        const Result<std::string> id = Players::Called(documents, name);
-        if (!id) return id;
-        const Json& attributes = (*Players::Read(documents, *id))["attribs"];
-        const std::string& account = attributes[attributes["fbid"].Text().empty() ? "former_fbid" : "fbid"].Text();
-        if (account.empty()) return Failure{name + " has never signed in, and plays only on the first device."};
-        return Passwords::GiveOnce(documents, account);
-    });
-}
-
-Result<std::string> GameServers::CarryOut(const Orders::Order& order)
-{
-    if (order.what != "new-password") return Failure{"The running servers don't know that order. Restart them."};
-    const Result<std::string> password = GiveNewPassword(order.name);
-    if (!password) return password;
-    return "Tell " + order.name + ": sign in with the password " + *password +
-           ", which works once, and choose a new one.";
 }
 
 void GameServers::AddPlayer(const NewPlayer& added)

@@ -7,6 +7,7 @@
 
 #include "server/Operations.h"
 #include "server/Orders.h"
+#include "server/accounts/Known.h"
 #include "server/chat/ChatServer.h"
 
 #include <thread>
@@ -47,6 +48,11 @@ public:
     /// their devices. `name` is the user name, the displayed one or the player's id. The failure says why there is
     /// none.
     Result<std::string> GiveNewPassword(const std::string& name);
+    /// Returns everything that the servers know of a player, by the kind of document; the kind "log" has the lines of
+    /// their log. `name` as above.
+    Result<Json> TellAbout(const std::string& name);
+    /// Removes all that. For a year, nobody else gets the player's user names. Returns the number of changed documents.
+    Result<int> Forget(const std::string& name);
     struct NewPlayer
     {
         Json attributes; // attributes of the player, including the user name
@@ -84,6 +90,9 @@ public:
     void SetHighestScores(const std::string& version, const std::function<Json()>& find);
 
 private:
+    /// Calls `use` for each document that names the player, between other requests.
+    void EachAbout(const Servers::Known& player,
+                   const std::function<void(Servers::Documents&, const std::string& kind, const std::string& id)>& use);
     Result<std::string> CarryOut(const Servers::Orders::Order& order);
     void ReadLeagues(const std::string& path);
 

@@ -26,6 +26,8 @@ void ServeScores(Operations& on);
 void ServeBoards(Operations& on);
 void ServeLeagues(Operations& on);
 void ServeSponsors(Operations& on);
+/// Returns the keys of a document with what a player has entered for sponsors' events.
+Documents::Keys KeysOfSponsors(const Json& entries);
 void ServeClans(Operations& on);
 void ServeRoles(Operations& on);
 /// Adds the operations on the shared data of clans, and on their activities.

@@ -111,6 +111,8 @@ static constexpr const char* help = R"(Usage: serve [options]
 
 While the servers run, these options ask them for something:
   --new-password NAME  a password for a player who has forgotten theirs. It works once, for choosing another
+  --tell NAME          everything that they know of a player
+  --forget NAME        deletes all that
 
 To send something to every player's inbox, put a file inbox/ANY-NAME.json into the data folder. Players find it the next
 time their game starts, and can collect it once:
@@ -123,7 +125,7 @@ News on the home screen are files news/ANY-NAME.json, with their pictures in pic
 using Options = std::map<std::string, std::string>;
 
 /// Options that ask something of servers that run already; their value is a player's name.
-static constexpr std::array orders = {"--new-password"};
+static constexpr std::array orders = {"--new-password", "--tell", "--forget"};
 
 static bool CanBe(const std::string& option, const std::string& value)
 {

@@ -66,6 +66,27 @@ static std::optional<size_t> LeastMissed(const Json::Items& waiting, bool byLeng
     return FirstOfMost(shares);
 }
 
+/// Drops one of the player's notifications, which the game may have received already.
+static void DropAt(Documents& documents, const Json& player, Json::Items& messages, size_t at)
+{
+    Drop(documents, messages[at]);
+    messages.erase(messages.begin() + static_cast<ptrdiff_t>(at));
+    // `told` minus `heard` is the number of notifications that the game has received, but hasn't confirmed yet. Once it
+    // confirms them, so many are removed from the beginning of the list: one less if the dropped one was among them.
+    const int64_t heard = player["heard"].Int64();
+    if (heard + static_cast<int64_t>(at) < player["told"].Int64())
+        documents.Change("player", IdOf(player))->Set("heard", heard + 1);
+}
+
+void Players::DropMessages(Documents& documents, const Json& player, const std::function<bool(const Json&)>& isOut)
+{
+    Json::Items messages = ReadPartOf(documents, player, "messages").AllItems();
+    for (size_t i = messages.size(); i-- > 0;)
+        if (const Json message = WholeOf(documents, messages[i]); !IsGift(message) && isOut(message))
+            DropAt(documents, player, messages, i);
+    PartOf(documents, player, "messages") = std::move(messages);
+}
+
 bool Players::Notify(Documents& documents, const Json& player, Json message, const Json& by)
 {
     if (IsMadeUp(player)) return true;
@@ -81,14 +102,7 @@ bool Players::Notify(Documents& documents, const Json& player, Json message, con
         const std::optional<size_t> least = LeastMissed(messages, size > Limits::allMessages);
         if (!least) return false;
         size -= std::min(size, SizeOf(messages[*least]));
-        Drop(documents, messages[*least]);
-        messages.erase(messages.begin() + static_cast<ptrdiff_t>(*least));
-        // `told` minus `heard` is the number of notifications that the game has received, but hasn't confirmed yet.
-        // Once it confirms them, so many are removed from the beginning of the list: one less if the dropped one was
-        // among them.
-        const int64_t heard = player["heard"].Int64();
-        if (heard + static_cast<int64_t>(*least) < player["told"].Int64())
-            documents.Change("player", IdOf(player))->Set("heard", heard + 1);
+        DropAt(documents, player, messages, *least);
     }
     messages.push_back(Listed(documents, player, std::move(message), length));
     waiting = std::move(messages);

@@ -159,8 +159,20 @@ bool Players::HasProven(const Call& call, const Json& attributes)
     });
 }
 
+static constexpr const char* formerName = "former name";
+
+void Players::KeepNamesFree(Documents& documents, const Json& player)
+{
+    constexpr int64_t lasts = 365 * 86400;
+    DropOver(documents, formerName);
+    for (const std::string& name : UserNamesOf(player))
+        documents.Make(formerName, Text::ToLower(name)).Set("expires", Now() + lasts);
+}
+
 bool Players::AreFree(Documents& documents, const Json& attributes, const Json* player)
 {
+    const Json* gone = documents.Find(formerName, Text::ToLower(attributes["username"].Text()));
+    if (gone && (*gone)["expires"].Int64() > Now()) return false;
     return std::ranges::none_of(names, [&](const char* name) {
         const Json* other = FindBy(documents, name, attributes[name].Text());
         return other && other != player;

@@ -40,6 +40,8 @@ bool HasProven(const Call& call, const Json& attributes);
 /// Whether no other player uses any of these identifying attributes.
 bool AreFree(Documents& documents, const Json& attributes, const Json* player = nullptr);
 Json& Make(Documents& documents, const Json& attributes);
+/// Keeps the user names of a player who is deleted free for a year, since others may still write to them.
+void KeepNamesFree(Documents& documents, const Json& player);
 void SetAttributes(Json& player, const Json& attributes);
 
 /// Whether the device belongs to the player. This is checked since anybody can send a player's name. An account without
@@ -84,6 +86,8 @@ Json SenderOf(const Json& player);
 /// Stores a notification for the player's game. If there are too many, drops the oldest one of the sender who has sent
 /// the most, but never a gift. Returns false if there is no room for a gift, or if the notification is too long.
 bool Notify(Documents& documents, const Json& player, Json message, const Json& by = Call::nobody);
+/// Drops the waiting notifications for which `isOut` returns true, but no gifts.
+void DropMessages(Documents& documents, const Json& player, const std::function<bool(const Json& message)>& isOut);
 /// Returns the waiting notifications, the oldest first.
 Json MessagesOf(Documents& documents, const Json& player);
 /// Stores a message for the player's inbox; it replaces a message with the same name. The member "texts" has its texts,

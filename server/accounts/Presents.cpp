@@ -56,12 +56,17 @@ void Presents::LookForChanges(Documents& documents)
     }
 }
 
+void Presents::TellOfNobody(const std::string& name, const std::string& reason) const
+{
+    TellAuthor(m_serversFolder + "/inbox/" + name, "reaches nobody: " + reason);
+}
+
 void Presents::CheckOne(Documents& documents)
 {
     if (m_unchecked.empty()) return;
     const auto next = m_unchecked.begin();
     const Result<std::string> player = Players::Called(documents, m_folder.Find(*next)->content[receiver].Text());
-    if (!player) TellAuthor(m_serversFolder + "/inbox/" + *next, "reaches nobody: " + player.Error());
+    if (!player) TellOfNobody(*next, player.Error());
     m_unchecked.erase(next);
 }
 
@@ -94,9 +99,12 @@ Json Presents::For(Documents& documents, const std::vector<std::string>& players
         names.insert(names.end(), {player["attribs"]["name"].Text(), id});
         for (const std::string& name : names) {
             const auto own = name.empty() ? m_for.end() : m_for.find(Text::ToLower(name));
-            // a name that several players have reaches none of them
-            if (own != m_for.end() && Players::Called(documents, name).ValueOr("") == id)
-                files.insert(own->second.begin(), own->second.end());
+            if (own == m_for.end()) continue;
+            const Result<std::string> who = Players::Called(documents, name);
+            if (who && *who == id) files.insert(own->second.begin(), own->second.end());
+            // a name that several players have reaches none of them, perhaps since somebody has only just taken it
+            if (!who)
+                for (const std::string& file : own->second) TellOfNobody(file, who.Error());
         }
     }
     Json messages = Json::List();

@@ -31,6 +31,8 @@ private:
     void Forget(const std::string& name);
     /// Looks up the receiver of one of the files that have changed, and tells its author if nobody has that name.
     void CheckOne(Documents& documents);
+    /// Tells a file's author why no player gets the message.
+    void TellOfNobody(const std::string& name, const std::string& reason) const;
     /// Returns the message as games read it.
     Json Told(const WrittenFile& file) const;
 

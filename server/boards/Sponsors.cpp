@@ -5,6 +5,7 @@
 #include "server/boards/Leagues.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Servers {
 
@@ -12,6 +13,34 @@ static bool IsSponsored(const Json& league)
 {
     return std::ranges::any_of(league["configs"]["custom"].AllItems(),
                                [](const Json& custom) { return custom["isSponsored"].Text() == "true"; });
+}
+
+static constexpr const char *sponsors = "sponsors", *deleted = "deleted"; // the latter: when an entry is deleted
+static constexpr int64_t keptFor = 8 * 7 * 86400; // seconds after the event's end, in which the prizes are sent
+
+Documents::Keys KeysOfSponsors(const Json& entries)
+{
+    int64_t first = std::numeric_limits<int64_t>::max();
+    for (const auto& [league, entry] : entries.AllMembers()) first = std::min(first, entry[deleted].Int64());
+    return {{deleted, static_cast<double>(first)}};
+}
+
+/// Deletes what players have entered for events that ended eight weeks ago. Returns when this is due again.
+static int64_t DropOld(Documents& documents)
+{
+    constexpr int64_t most = 100, often = 3600;
+    const Documents::Condition isOver{deleted, "<", static_cast<double>(Now())};
+    const std::vector<std::string> players = documents.IdsWhere(sponsors, {isOver}, most);
+    for (const std::string& id : players) {
+        Json entries = *documents.Find(sponsors, id);
+        RemoveIf(entries,
+                 [](const auto&, const Json& entry) { return entry.Has(deleted) && entry[deleted].Int64() < Now(); });
+        // entries of earlier versions, which don't tell when to delete them
+        for (const auto& [league, entry] : Json(entries).AllMembers())
+            if (!entry.Has(deleted)) Member(entries, league).Set(deleted, Now() + keptFor);
+        entries.Count() > 0 ? (void)(documents.Make(sponsors, id) = entries) : documents.Remove(sponsors, id);
+    }
+    return std::ssize(players) < most ? Now() + often : 0;
 }
 
 /// Adds an operation that stores these fields of the request, unchanged, for a player in a sponsored league. With
@@ -32,12 +61,14 @@ static void KeepAbout(Operations& on, const std::string& path, std::vector<const
             return HttpReply::Json(R"({"status":"error"})");
         Json& kept = Member(PartOf(call.documents, *player, "sponsors"), id);
         for (const char* field : fields) kept.Set(field, asked[field].Text());
+        kept.Set(deleted, Leagues::EndOf(league) + keptFor);
         return HttpReply::Json(R"({"status":"ok"})");
     });
 }
 
 void ServeSponsors(Operations& on)
 {
+    on.OnTime(DropOld);
     KeepAbout(on, "leaguePromo", {"name", "email", "mob"}, true);
     KeepAbout(on, "setLeaguePromoScore", {"score", "fightWinCount", "lbId", "totalFightTime"}, false);
 }

@@ -222,6 +222,11 @@ static void GoOut(Documents& documents, Json& clan, const Json& player)
     Groups::TellMembers(documents, clan, Notice("clan_member_left", clan, Players::NameOf(player)));
 }
 
+void Groups::Leave(Documents& documents, const Json& player)
+{
+    if (const Json* clan = Of(documents, player)) GoOut(documents, ToChange(documents, *clan), player);
+}
+
 /// Makes a player a member. If the player was in a clan that was made for an event, they leave that one.
 static void LetIn(Documents& documents, Json& clan, const Json& player, const std::string& role, Json told)
 {

@@ -34,6 +34,9 @@ const Json* MemberWith(Documents& documents, const std::string& device, const Js
 /// Lets made-up leaders accept the player's request after a minute. The answer comes with the next notifications.
 void AskMadeUpLeaders(Documents& documents, const Json& player);
 
+/// Takes the player out of their clan, if there is one. Another member becomes its owner if necessary.
+void Leave(Documents& documents, const Json& player);
+
 /// Returns the treasury as the player may use it. Made-up clans accept everybody, so their earlier money is available
 /// to a new member only after a day.
 Json MoneyFor(const Json& group, const Json& player);

@@ -125,6 +125,8 @@ Json* Documents::Change(const std::string& kind, const std::string& id)
 Json& Documents::Make(const std::string& kind, const std::string& id)
 {
     if (Json* found = Change(kind, id)) return *found;
+    if (!m_allowed.empty() && !m_allowed.contains(kind))
+        throw std::logic_error("\"" + kind + "\" isn't listed in accounts/Known.cpp, which tells whom it is about");
     Document& made = m_open[{kind, id}];
     made.value = Json::Object();
     made.mayHaveChanged = true;
@@ -223,6 +225,23 @@ std::vector<std::string> Documents::IdsMissing(const std::string& otherKind, con
                                       KeyOf(kind, key), otherKind))
         ids.push_back(row[0].Text());
     return ids;
+}
+
+std::vector<std::pair<std::string, std::string>> Documents::With(const std::vector<std::string>& marks, int64_t& last,
+                                                                 int64_t most)
+{
+    const Sqlite::Rows ends = Run(
+        "select max(number) from (select number from documents where number > ? order by number limit ?)", last, most);
+    const int64_t first = std::exchange(last, ends.empty() ? 0 : ends[0][0].Int64());
+    std::vector<Sqlite::Value> values{first, last};
+    std::string statement = "select kind, id from documents where number > ? and number <= ? and (false";
+    for (const std::string& mark : marks) {
+        statement += " or instr(text, ?) or instr(id, ?)";
+        values.insert(values.end(), {mark, mark});
+    }
+    std::vector<std::pair<std::string, std::string>> found;
+    for (const Sqlite::Row& row : RunWith(statement + ")", values)) found.emplace_back(row[0].Text(), row[1].Text());
+    return found;
 }
 
 std::string Documents::IdBy(const std::string& kind, const std::string& key, const Sqlite::Value& value)

@@ -17,6 +17,7 @@
 #include <limits>
 #include <map>
 #include <optional>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <utility>
@@ -47,6 +48,9 @@ public:
     /// `isSound`, looks for damaged documents.
     Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version = 0, bool isSound = false);
 
+    /// From now on, no documents of other kinds can be made.
+    void AllowOnly(std::set<std::string> kinds) { m_allowed = std::move(kinds); }
+
     /// Returns the document; null if there is none. If the disk refuses the read, the request ends with an exception.
     const Json* Find(const std::string& kind, const std::string& id);
     /// Returns a document so that it can be changed. The next search among documents of this kind first writes the
@@ -74,6 +78,11 @@ public:
                                      const std::vector<Condition>& conditions, size_t most);
     /// Returns the ids of documents with a key that is the id of another document which doesn't exist.
     std::vector<std::string> IdsMissing(const std::string& otherKind, const std::string& kind, const std::string& key);
+    /// Looks at the next documents of all kinds, in the order in which they were made: at most this many, after the one
+    /// with the number `last`. Returns the kinds and ids of those whose texts or ids contain one of these marks. `last`
+    /// becomes the number of the last document; 0 if there are no more.
+    std::vector<std::pair<std::string, std::string>> With(const std::vector<std::string>& marks, int64_t& last,
+                                                          int64_t most);
     /// Returns the id of the document whose key has this value; empty if there is none.
     std::string IdBy(const std::string& kind, const std::string& key, const Sqlite::Value& value);
 
@@ -191,9 +200,10 @@ private:
 
     Sqlite m_database;
     std::map<std::string, KeysOf> m_kinds;
-    Opened m_open;           // documents that this request has opened
-    Opened m_atHand;         // documents from earlier requests, unchanged since they were stored
-    size_t m_atHandSize = 0; // total length of the texts in m_atHand
+    std::set<std::string> m_allowed; // the kinds of documents that can be made; empty: all
+    Opened m_open;                   // documents that this request has opened
+    Opened m_atHand;                 // documents from earlier requests, unchanged since they were stored
+    size_t m_atHandSize = 0;         // total length of the texts in m_atHand
     // the current request's transaction; absent until the request has read something
     std::optional<Sqlite::Transaction> m_request;
     bool m_hasWritten = false, m_isRefused = false, m_hasFailed = false;

@@ -4,6 +4,7 @@
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
+#include "server/reports/LogFiles.h"
 
 #include <algorithm>
 #include <mutex>
@@ -30,8 +31,7 @@ bool IsNew(const std::string& id)
 std::string NamesFor(Documents& documents, const std::string& device)
 {
     std::vector<std::string> names = Players::NamesOn(documents, device);
-    for (std::string& name : names)
-        std::ranges::replace_if(name, [](char letter) { return letter == ' ' || letter == '/'; }, '-');
+    std::ranges::transform(names, names.begin(), LogFiles::Written);
     return Text::Join(names, "/");
 }
 

@@ -1,5 +1,10 @@
 // Whose an account is, and what others learn of its player.
+#include "engine/data/Files.h"
+#include "engine/data/Sqlite.h"
+#include "engine/data/TemporaryFolder.h"
+#include "support/ClockAhead.h"
 #include "support/servers/ServerCalls.h"
+#include "support/servers/Talker.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -179,4 +184,110 @@ TEST_F(AccountsWithPasswords, AreOnlyFoundedOnThePageByWhoTypesThePasswordTwice)
     EXPECT_EQ(TokenFor("Zoe Muller", "", {{"new", next}, {"again", "something"}}), "");
     EXPECT_NE(TokenFor("Zoe Muller", "", {{"new", next}, {"again", next}}), "");
     EXPECT_NE(TokenFor("Zoe Muller", next, {{"new", ""}}), "");
+}
+
+namespace {
+
+/// Zoe plays with Ben, talks, and leaves traces in documents of many kinds. All that she writes begins with "SAID".
+class KnownPlayer : public testing::Test
+{
+protected:
+    KnownPlayer()
+    {
+        EXPECT_TRUE(server.OpenChat());
+        Tell(server, "profile/username/Zoe/new", {{"attrib:device_id", "SAID device"}}, "Zoe");
+        for (const char* name : {"Ben", "Cleo"})
+            Tell(server, std::string("profile/username/") + name + "/new", {}, name);
+        Tell(server, "profile/username/Zoe", {{"attrib:fbid", SignInAs(server, "Zoe Miller", "Zoe")}}, "Zoe");
+        const std::string clan =
+            Tell(server, "groups/clan/user/username/Ben/new", {{"name", "Oaks"}}, "Ben")["clan"]["id"].Text();
+        const std::string its = "groups/clan/" + clan;
+        for (const char* name : {"Cleo", "Zoe"})
+            EXPECT_EQ(ErrorOf(Tell(server, its + "/user/username/" + name + "/join", {}, name)), "");
+        Tell(server, its + "/activities", {{"type", "QV_CHAT"}, {"extra_data", R"({"msg":"SAID in the feed"})"}},
+             "Zoe");
+        Form shared = SaveOf(R"([{"key":"note","value":"SAID to all members"}])");
+        Tell(server, "storage/" + its + "/latestVersion", shared, "Zoe");
+        Tell(server, "storage/username/Ben/latest",
+             SaveOf(R"([{"key":"#OLH#|#Private|0|Zoe|1","value":"SAID while Ben was away"}])"), "Zoe");
+        Tell(server, "storage/username/Ben/latest", SaveOf(R"([{"key":"gameData","value":"Ben's, with |Zoe| in it"}])"),
+             "Ben");
+        Tell(server, "storage/username/Zoe/latest", SaveOf(R"([{"key":"gameData","value":"SAID save"}])"), "Zoe");
+        Tell(server, "invites/username/Zoe/send", {{"to", R"([{"mode":"email","id":"SAID@people.example"}])"}}, "Zoe");
+        Tell(server, "social/graph/username/Zoe/friend_requests", {{"friends", R"([{"mode":"username","id":"Ben"}])"}},
+             "Zoe");
+        Tell(server, "notifications/username/Ben/post",
+             {{"sender:mode", "username"}, {"sender:id", "Zoe"}, {"msg", "SAID"}}, "Zoe");
+        Tell(server, "session/username/Zoe/new_completed",
+             {{"oppn:mode", "username"}, {"oppn:id", "Ben"}, {"result", "win"}, {"custom:a", "SAID"}}, "Zoe");
+        Talker zoe(server, "Zoe", "Zoe"), ben(server, "Ben", "Ben");
+        for (Talker* each : {&zoe, &ben}) each->Say("JOIN #" + clan);
+        EXPECT_TRUE(zoe.Hears(" 366 ") && ben.Hears(" 366 "));
+        for (const std::string& to : {"#" + clan, std::string("user-Ben-")})
+            zoe.Say("PRIVMSG " + to + " :<>>-1<:|:>SAID-<<>");
+        EXPECT_TRUE(ben.Hears("SAID") && ben.Hears("SAID"));
+        ben.Say("PRIVMSG #" + clan + " :<>>-2<:|:>Hi Zoe, says Ben-<<>");
+        EXPECT_TRUE(zoe.Hears("says Ben"));
+    }
+    /// Everything in the database, as its kind, id and text.
+    std::string AllStored() const
+    {
+        std::string all;
+        Result<Sqlite> database = Sqlite::Open(folder / "data/servers.db");
+        const Result<Sqlite::Rows> rows = database->Run("select kind, id, text from documents");
+        for (const Sqlite::Row& row : *rows) all += row[0].Text() + " " + row[1].Text() + " " + row[2].Text() + "\n";
+        return all;
+    }
+
+    TemporaryFolder folder;
+    BackendServer server{{.folder = folder / "data"}};
+};
+
+}
+
+TEST_F(KnownPlayer, IsToldEverythingAndForgottenOnRequest)
+{
+    const std::string log = folder / "server.log", bens = "2027-01-02 12:00:00 Ben  Wallet\n";
+    ASSERT_TRUE(
+        Files::Write(log, "2027-01-02 12:00:00 Zoe  Wallet\n" + bens + "2027-01-02 12:00:00 Ben/Zoe  Wallet\n"));
+    const std::string id = server.Player("Zoe")["vantorix_id"].Text(),
+                      account = server.Player("Zoe")["attribs"]["fbid"].Text();
+    const std::string told = server.TellAbout("Zoe")->Write();
+    for (const char* said :
+         {"in the feed", "to all members", "while Ben was away", "save", "@people.example", "device", "-<<>"})
+        EXPECT_THAT(told, HasSubstr(std::string("SAID") + (*said == '@' || *said == '-' ? "" : " ") + said));
+    EXPECT_THAT(told, HasSubstr("Ben/Zoe  Wallet"));
+    EXPECT_THAT(told, Not(HasSubstr("says Ben")));
+    EXPECT_FALSE(server.TellAbout("Zoey"));
+
+    ASSERT_TRUE(server.Forget("Zoe"));
+    const std::string left = AllStored();
+    for (const std::string& mark :
+         {std::string("SAID"), id, account, std::string("username-Zoe@"), std::string(R"("username":"Zoe")")})
+        EXPECT_THAT(left, Not(HasSubstr(mark)));
+    for (const char* bensOwn : {"says Ben", "Ben's, with |Zoe| in it"}) EXPECT_THAT(left, HasSubstr(bensOwn));
+    EXPECT_EQ(Files::Read(log).ValueOr(""), bens);
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/zoe/new", {}, "Mal")), "E_PROFILE_EXISTS")
+        << "Mal would hear what others write to Zoe";
+}
+
+TEST(Accounts, KeepWhatPlayersHaveToldASponsorForEightWeeks)
+{
+    constexpr int64_t day = 86400;
+    BackendServer server;
+    const Json custom = Json::Members{{"custom", Json::Items{Json::Members{{"isSponsored", "true"}}}}};
+    server.SetLeagues(Json::Items{Json::Members{
+        {"id", "Cup"}, {"first", DateTime::UtcNow().UnixSeconds() - day}, {"lastsHours", 48}, {"configs", custom}}});
+    Tell(server, "profile/username/Zoe/new", {}, "Zoe");
+    WebRequest entry = WebRequest::Post(server.Url("/qvgamesapi/leaguePromo"),
+                                        R"({"vxUserName":"Zoe","vxLeagueId":"Cup","name":"Z","email":"z@z","mob":"1"})",
+                                        "application/json");
+    EXPECT_EQ(Answer(std::move(entry), "Zoe")["status"].Text(), "ok");
+    const auto isKeptAfter = [&](int days) {
+        SetClockAhead([days] { return static_cast<double>(days * day); });
+        (void)Ask(server, "timer/current_time");
+        return server.Player("Zoe")["sponsors"].Has("Cup");
+    };
+    for (const int days : {0, 50}) EXPECT_TRUE(isKeptAfter(days)) << days;
+    EXPECT_FALSE(isKeptAfter(60));
 }

@@ -150,3 +150,10 @@ TEST_F(DocumentsTest, KnowTheirPlacesAfterEachChange)
     documents.Forget();
     EXPECT_EQ(Places(), "Ann Bo Cy ") << "what was refused has moved nobody";
 }
+
+TEST_F(DocumentsTest, AreOnlyMadeOfKindsThatSayWhomTheyAreAbout)
+{
+    documents.AllowOnly({"player"});
+    Add("1", "Ann", 10.0);
+    EXPECT_THROW(documents.Make("motto", "1"), std::logic_error);
+}

@@ -63,7 +63,7 @@ TEST_F(Presents, ReachThoseForWhomTheyAre)
     EXPECT_THAT(InboxOf("Zoe"), ElementsAre("All", "ForZoe"));
     EXPECT_THAT(InboxOf("Ben"), ElementsAre("All", "ForBen"));
     EXPECT_THAT(InboxOf("Max_1"), ElementsAre("All")) << "two are called Max, and nobody knows who is meant";
-    EXPECT_THAT(complaints.Heard(), HasSubstr("ForMax.json is for \"Max\", as several are called: Max_1, Max_2"));
+    EXPECT_THAT(complaints.Heard(), HasSubstr("ForMax.json reaches nobody: several players are called \"Max\""));
     std::filesystem::remove(folder / "inbox/ForZoe.json");
     EXPECT_THAT(InboxOf("Zoe"), ElementsAre("All")) << "it was withdrawn";
 }
