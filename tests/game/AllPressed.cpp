@@ -120,7 +120,7 @@ void AllPressed::Try(const std::string& place, const Ref<TouchArea>& control)
 {
     const SceneObject& wanted = control->Object();
     m_device->Forget();
-    MenuKeyboard::HasChosen();
+    MenuKeyboard::LeaveChoice();
     UiPointer::Select(nullptr);
     Slider* slider = wanted.Get<Slider>();
     if (slider) slider->SetValue(0.0f);

@@ -417,7 +417,7 @@ private:
     void TrackRematch(const std::string& fields) const;
     void ForgetMatch();
     void CloseAfterMatch();
-    bool TakesQuitAfterMatch();
+    bool QuitAfterMatch();
     void SendRematch(LocalMpProtocol::RematchPayload rematch);
     void OnRematch(const LocalMpProtocol::RematchPayload& rematch);
     void OnNoRematch(const LocalMpProtocol::RematchPayload& rematch);

@@ -145,7 +145,7 @@ void LocalMpSessionService::OnQuit(const std::string& reason)
     m_info.PeerEndReason = reason;
     if (reason == BeatenReason && BothFightLoaded()) NoteDecided(IsHost());
     SettleLocalEnd();
-    if (TakesQuitAfterMatch()) return;
+    if (QuitAfterMatch()) return;
     if (reason == PauseTimeoutReason) return EndByPause();
     EndWithoutWinner(StatusForPeerQuit(reason));
 }

@@ -44,8 +44,9 @@ void LocalMpSessionService::CloseAfterMatch()
     AcknowledgeEnded(); // the player needn't be told why the session ended
 }
 
-/// Handles a player who leaves after a match that has a winner, for whatever reason. False if there is no such match.
-bool LocalMpSessionService::TakesQuitAfterMatch()
+/// Lets the other player leave after a match that has a winner, for whatever reason. Returns false if there is no such
+/// match.
+bool LocalMpSessionService::QuitAfterMatch()
 {
     if (IsPostMatchLobby()) {
         m_after.peerClosed = true;

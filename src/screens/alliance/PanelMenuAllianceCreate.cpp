@@ -85,7 +85,7 @@ void PanelMenuAllianceCreate::OnTagDone() { UiPointer::Select(&inputDescription-
 void PanelMenuAllianceCreate::OnDescriptionDone()
 {
     UiPointer::Select(nullptr);
-    MenuKeyboard::HasChosen();
+    MenuKeyboard::LeaveChoice();
 }
 
 void PanelMenuAllianceCreate::OnButton_Type()

@@ -31,7 +31,7 @@ void PanelPopupCurrency::ShowPopup(eCurrency currency, int cost, int64_t missing
     labelInfo->SetText(Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, name));
     priceCost->Show(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency));
     // forgets the selected button, so that pressing Enter repeatedly doesn't spend gold
-    MenuKeyboard::HasChosen();
+    MenuKeyboard::LeaveChoice();
 }
 
 static void TellOfConversion(const char* type, eCurrency currency, int64_t amount)

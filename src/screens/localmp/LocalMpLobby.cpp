@@ -107,11 +107,11 @@ void LocalMpLobby::OnDestroyed()
 
 void LocalMpLobby::Host()
 {
-    if (IsWayClear([this] { Host(); })) Begin([this] { return m_session->Host(); });
+    if (CheckLink([this] { Host(); })) Begin([this] { return m_session->Host(); });
 }
 void LocalMpLobby::Join()
 {
-    if (IsWayClear([this] { Join(); })) Begin([this] { return m_session->BeginDiscover(); });
+    if (CheckLink([this] { Join(); })) Begin([this] { return m_session->BeginDiscover(); });
 }
 void LocalMpLobby::JoinAddress(const std::string& address, uint16_t port)
 {
@@ -129,9 +129,9 @@ void LocalMpLobby::Begin(const std::function<Result<void>()>& attempt)
     Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_COULD_NOT_START"));
 }
 
-/// Whether the device can connect to others. If not, tells the player why. If that is only a warning, the player can
-/// try anyway, which calls `again`.
-bool LocalMpLobby::IsWayClear(const std::function<void()>& again)
+/// Returns whether the device can connect to others. If not, tells the player why. If that is only a warning, the
+/// player can try anyway, which calls `again`.
+bool LocalMpLobby::CheckLink(const std::function<void()>& again)
 {
     const LocalTransportBlock block = LocalTransportFactory::Block();
     const bool isHint = LocalTransportFactory::IsAdvisory(block);

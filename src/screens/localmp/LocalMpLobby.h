@@ -82,7 +82,7 @@ private:
     // --- Steps of the connection
 
     void Begin(const std::function<Result<void>()>& attempt);
-    bool IsWayClear(const std::function<void()>& again);
+    bool CheckLink(const std::function<void()>& again);
     void LeadOn();
     const char* OwnLoss() const;
     void CheckNetwork();

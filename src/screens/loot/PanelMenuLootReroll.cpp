@@ -53,7 +53,7 @@ void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::functio
         Texts::Get(RewardAnalyser::IsForGood(drawn.Item) ? "k_POP_REROLL_KEEPS" : "k_POP_REROLL_INFO"));
     _callback = callback;
     // forgets the selected button and the taps that have begun, so that one press too many doesn't give up the item
-    MenuKeyboard::HasChosen();
+    MenuKeyboard::LeaveChoice();
     TouchArea::RenewAllIn(Object());
     Refresh();
 }

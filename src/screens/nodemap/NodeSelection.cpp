@@ -254,7 +254,7 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
         co_return;
     }
     ResetToggleNodes();
-    MenuKeyboard::HasChosen(); // the keyboard's selection moves on to the next node
+    MenuKeyboard::LeaveChoice(); // the keyboard's selection moves on to the next node
     const int cost = mode.GetTraversalCost(node);
     const bool isThere = mode.GetNodeActive(node);
     const eEnergyMode energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode()).m_eModeType;

@@ -214,7 +214,7 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     ShowRivals();
     StopRoutine("DelayedUpdateToggleNodes");
     StartRoutine("DelayedUpdateToggleNodes");
-    MenuKeyboard::HasChosen(); // moves the keyboard's selection to the map, so that Enter goes on to the next fight
+    MenuKeyboard::LeaveChoice(); // moves the keyboard's selection to the map, so that Enter goes on to the next fight
     if (std::exchange(m_map.progression->hasMissedMove, false)) TellOfMissedMove(CurrentNode());
 }
 

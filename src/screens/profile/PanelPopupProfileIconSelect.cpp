@@ -67,7 +67,7 @@ void PanelPopupProfileIconSelect::OnIconSelect(int index)
     iconIndex = index;
     for (size_t i = 0; i < iconObjects.size(); ++i) iconObjects[i]->SelectIcon(static_cast<int>(i) == index, false);
     MainButton::ShowReady(*selectButton->Get<Widget>(), true);
-    MenuKeyboard::HasChosen();
+    MenuKeyboard::LeaveChoice();
 }
 
 void PanelPopupProfileIconSelect::OnButton_Select()

@@ -78,12 +78,15 @@ void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products)
 
 // --- What prevents a purchase
 
-static void Tell(const std::string& title, const std::string& info) { Popups::Open<PanelPopupOk>(title, info, false); }
+static void ShowPopup(const std::string& title, const std::string& info)
+{
+    Popups::Open<PanelPopupOk>(title, info, false);
+}
 
 /// Tells why a product is locked. If it needs a VIP pass, a button leads to the passes.
 static void Explain(const StoreLock& lock)
 {
-    if (lock.kind != eStoreLock::VIP_PASS) return Tell(Texts::Get("k_LOCKED"), StoreWords::Explain(lock));
+    if (lock.kind != eStoreLock::VIP_PASS) return ShowPopup(Texts::Get("k_LOCKED"), StoreWords::Explain(lock));
     auto onButton = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         PanelPopupVipHub::ShowVipHub();
@@ -93,8 +96,8 @@ static void Explain(const StoreLock& lock)
                               Texts::Get("k_VIP_SHOW"), true);
 }
 
-/// Whether something prevents the purchase. If so, a popup has told the player.
-static bool HasObstacle(const StoreDataItem& product, int count)
+/// Tells the player what prevents the purchase. Returns false if nothing does.
+static bool ExplainObstacle(const StoreDataItem& product, int count)
 {
     if (const std::optional<StoreLock> lock = StoreDataManager::Current().GetLock(product)) {
         Explain(*lock);
@@ -104,7 +107,7 @@ static bool HasObstacle(const StoreDataItem& product, int count)
     const bool isAction = product.IsFreeCase() || product.IsSubscribed();
     if (!obstacle && (isAction || Till::CanBuy(product, count))) return false;
     const bool hasReason = obstacle && obstacle->until == 0;
-    Tell(StoreWords::TitleOf(product), hasReason ? obstacle->text : Texts::Get("k_STORE_UNAVAILABLE"));
+    ShowPopup(StoreWords::TitleOf(product), hasReason ? obstacle->text : Texts::Get("k_STORE_UNAVAILABLE"));
     return true;
 }
 
@@ -169,7 +172,7 @@ static void Buy(const StoreDataItem& product, int count)
     Till::Buy(product, count, [=](bool isBought) {
         if (isBought) return ShowGoods(product, goods, currency == eCurrency::Reward);
         if (currency == eCurrency::InApp && !PlatformStore::Current().IsThere())
-            Tell(StoreWords::TitleOf(product), Texts::Get("k_STORE_NO_MONEY"));
+            ShowPopup(StoreWords::TitleOf(product), Texts::Get("k_STORE_NO_MONEY"));
     });
 }
 
@@ -193,8 +196,8 @@ static void Collect(const StoreDataItem& product)
 /// Buys the product only if the price is still the one that the player has seen.
 static void BuyAt(const StoreDataItem& product, int count, const Currency& cost)
 {
-    if (product.CostOf(count) != cost) return Tell(StoreWords::TitleOf(product), Texts::Get("k_STORE_PRICE_CHANGED"));
-    if (!HasObstacle(product, count)) Buy(product, count);
+    if (product.CostOf(count) != cost) return ShowPopup(StoreWords::TitleOf(product), Texts::Get("k_STORE_PRICE_CHANGED"));
+    if (!ExplainObstacle(product, count)) Buy(product, count);
 }
 
 /// Whether the player has no room for some of the items, so that they would go to the stash.
@@ -238,7 +241,7 @@ void PanelMenuStore::OnStoreAttemptPurchase(const StoreDataItem& product, int co
 {
     if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER || product.m_AdOnlyItem)
         return OnStoreAttemptInfo(product);
-    if (HasObstacle(product, count)) return;
+    if (ExplainObstacle(product, count)) return;
     if (product.IsSubscribed()) return Collect(product);
     if (product.IsFreeCase()) {
         PanelMenuLoot::ShowLootClaim(static_cast<GachaType>(product.m_subType1));

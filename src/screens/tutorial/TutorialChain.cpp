@@ -78,14 +78,15 @@ void TutorialChain::OnFrame()
     // whether the player has left the screens of the running lesson; if so, or if there is nothing to press, the lesson
     // is interrupted and begins again later
     const bool isElsewhere = UIManager::GetStateMenu() != m_from && UIManager::GetStateMenu() != m_to;
-    if (m_step.IsRunning() && isInMenu && (isElsewhere || HasNothingToDo())) StopAllRoutines();
+    if (m_step.IsRunning() && isInMenu && (isElsewhere || CountIdleTime())) StopAllRoutines();
     if (m_step.IsRunning()) return;
     if (UIManager::GetState() == UIManager::UIState::GAME) FollowFight();
     if (isInMenu) FollowMenu();
 }
 
-/// Whether the lesson has left the player nothing to do for longer than a screen takes to open.
-bool TutorialChain::HasNothingToDo()
+/// Counts for how long the lesson leaves the player nothing to do. Returns whether that is longer than a screen takes
+/// to open.
+bool TutorialChain::CountIdleTime()
 {
     constexpr float longest = 3.0f;
     const Ref<PanelBase>& panel = UIManager::GetInstance()->_pnlTutorial; // null while the game restarts

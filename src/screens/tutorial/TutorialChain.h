@@ -43,7 +43,7 @@ public:
 private:
     static void FTUEComplete();
     void OnStateChanged(eGameState state);
-    bool HasNothingToDo();
+    bool CountIdleTime();
     void FollowFight();
     void FollowMenu();
     void StartGameplayTutorial(eTutorial step);

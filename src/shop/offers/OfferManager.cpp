@@ -170,9 +170,9 @@ bool OfferManager::IsPlaced(const IngameOfferItem& offer, const OfferMoment& mom
     return !followsNone || HasRunInVain(offer.m_PurchasedProductId);
 }
 
-/// Whether the offer appears in this session of the game: some offers only appear in every second or third session, for
-/// example. The offer's time starts when it is first seen.
-static bool IsItsSession(const IngameOfferItem& offer, ActiveIngameOfferItem& record)
+/// Returns whether the offer appears in this session of the game: some offers only appear in every second or third
+/// session, for example. The offer's time starts when it is first seen.
+static bool BeginInItsSession(const IngameOfferItem& offer, ActiveIngameOfferItem& record)
 {
     int sessions = Session() - record.treggeredSessionNo;
     if (offer.m_SessionFreq > 1 && sessions % offer.m_SessionFreq != 0) return false;
@@ -193,7 +193,7 @@ bool OfferManager::CanShow(const IngameOfferItem& offer) const
 {
     ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);
     bool isRunning = record && record->isOfferActive && Session() >= record->treggeredSessionNo;
-    return isRunning && !GetStoreDataItem(offer.m_OfferId).empty() && IsItsSession(offer, *record) &&
+    return isRunning && !GetStoreDataItem(offer.m_OfferId).empty() && BeginInItsSession(offer, *record) &&
            IsItsHour(offer, *record) && offer.IsForPlayer() &&
            (offer.m_Count < 1 || record->triggerCount < offer.m_Count);
 }

@@ -191,8 +191,9 @@ void DrawList::MarkAllChanged()
         for (Widget* widget : root->GetAllInChildren<Widget>(true)) widget->m_hasChanged = true;
 }
 
-/// Whether the widget looks different from the last frame, apart from its alpha.
-bool DrawList::HasChanged(Widget& widget)
+/// Fills the widget's quads anew if needed. Returns whether it looks different from the last frame, apart from its
+/// alpha.
+bool DrawList::Refresh(Widget& widget)
 {
     WidgetQuads& quads = widget.m_quads;
     const Mat4& place = widget.Object().LocalToWorld();
@@ -228,7 +229,7 @@ bool DrawList::FindChanges()
         bool hasChanged = alpha != node.alpha || node.canvasLayer != node.object->Layer();
         node.alpha = alpha;
         node.canvasLayer = node.object->Layer();
-        if (node.widget && alpha > 0.0f && HasChanged(*node.widget)) hasChanged = true;
+        if (node.widget && alpha > 0.0f && Refresh(*node.widget)) hasChanged = true;
         if (hasChanged) state.layers[node.layer].hasChanged = true;
     }
     UpdateClips();

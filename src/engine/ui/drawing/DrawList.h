@@ -20,7 +20,7 @@ public:
     static void Clear();
 
 private:
-    static bool HasChanged(Widget& widget);
+    static bool Refresh(Widget& widget);
     static bool FindChanges();
     static void MakeBatches();
 };

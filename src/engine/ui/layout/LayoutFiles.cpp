@@ -155,7 +155,7 @@ void CloseContent(LayoutNode& node)
 
 /// Removes content="true" from the element, and returns whether it was there. It marks the element to which the
 /// children are added that a user of the template writes.
-bool TakesContent(LayoutNode& node)
+bool RemoveContentMark(LayoutNode& node)
 {
     return std::erase_if(node.attributes, [](const auto& attribute) { return attribute.first == "content"; }) > 0;
 }
@@ -181,7 +181,7 @@ public:
     void Expand(LayoutNode& node, bool staysOpen)
     {
         if (node.IsComponent()) return;
-        staysOpen |= TakesContent(node);
+        staysOpen |= RemoveContentMark(node);
         if (++m_depth > deepestNesting) {
             node.Report(m_problems, "contains itself");
             node.children.clear();

@@ -211,7 +211,7 @@ private:
     void OnTeamSelectAdd(size_t slot);
     void OnTeamSelectIndex(int row);
     void OnListSelect(PanelMenuSquadSelectListObject& entry);
-    bool IsBusy(PanelMenuSquadSelectListObject& entry);
+    bool RefuseBusy(PanelMenuSquadSelectListObject& entry);
     void Wake(const SquadInfo& who);
     void ShowPicked();
     void SelectList();

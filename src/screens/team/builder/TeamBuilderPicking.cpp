@@ -53,10 +53,10 @@ static int NextEmpty(const std::vector<Ref<PanelMenuSquadSelectTeamListObject>>&
     return -1;
 }
 
-/// Whether a wrestler can't be picked now, because he rests after a versus match or an alliance's event, defends, or
-/// fights a rival. Sponsors' events ignore this. Wrestlers in an alliance's war can still be picked for other matches,
-/// or the player would have nobody left for days.
-bool PanelMenuSquadSelectTeam::IsBusy(PanelMenuSquadSelectListObject& entry)
+/// Tells the player if a wrestler can't be picked now, because he rests after a versus match or an alliance's event,
+/// defends, or fights a rival. Sponsors' events ignore this. Wrestlers in an alliance's war can still be picked for
+/// other matches, or the player would have nobody left for days.
+bool PanelMenuSquadSelectTeam::RefuseBusy(PanelMenuSquadSelectListObject& entry)
 {
     using enum eGameMode;
     const eGameMode mode = m_opening.mode;
@@ -115,7 +115,7 @@ void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entr
 {
     const SquadInfo who = entry.Who();
     if (!who.Valid()) return OnButton_GetMore();
-    if (IsBusy(entry)) return;
+    if (RefuseBusy(entry)) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     if (entry.Selected()) {
         const auto place = std::ranges::find_if(m_row, [&](const auto& row) { return row->Who() == who; });
@@ -126,7 +126,7 @@ void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entr
     } else if (m_teamIndex >= 0) {
         m_row[static_cast<size_t>(m_teamIndex)]->EnableTeam(who);
         m_teamIndex = NextEmpty(m_row, m_teamMax);
-        if (m_teamIndex < 0) MenuKeyboard::HasChosen();
+        if (m_teamIndex < 0) MenuKeyboard::LeaveChoice();
         // if the team has only one place, the next pick replaces the wrestler in it
         if (m_teamMax == 1) m_teamIndex = 0;
     }

@@ -21,8 +21,9 @@ BatchDispatcher::~BatchDispatcher()
     if (m_transfer) m_transfer->Cancel();
 }
 
-/// Returns whether to send events now. A few events wait for others, but only for a limited time.
-bool BatchDispatcher::IsBatchDue()
+/// Follows how many events wait, and for how long. Returns whether to send them now: a few wait for others, but only
+/// for a limited time.
+bool BatchDispatcher::FollowPending()
 {
     const int pending = m_store->PendingCount();
     if (pending == 0) {
@@ -41,7 +42,7 @@ Routine BatchDispatcher::Run()
     for (EventBatch& batch : std::move(*inflight).ValueOr({})) co_await Send(std::move(batch));
 
     for (;;) {
-        co_await Until([this] { return IsBatchDue(); });
+        co_await Until([this] { return FollowPending(); });
         m_isForced = false;
         const auto batch =
             InBackground(m_owner, [store = m_store, most = m_config.MaxBatchSize] { return store->LeaseBatch(most); });

@@ -152,7 +152,7 @@ SceneObject* MenuKeyboard::Framed() const
     return m_framed && m_framed->Object().IsActive() ? &m_framed->Object() : nullptr;
 }
 
-void MenuKeyboard::HasChosen()
+void MenuKeyboard::LeaveChoice()
 {
     if (s_instance) s_instance->m_framed = s_instance->m_below = nullptr;
 }

@@ -28,7 +28,7 @@ public:
     /// Returns the framed button; null if nothing is framed.
     SceneObject* Framed() const;
     /// Called after the player has chosen something that the main button confirms. The next Enter presses that button.
-    static void HasChosen();
+    static void LeaveChoice();
     /// Leaves the text field. False if the player isn't typing.
     static bool LeaveText();
 
