@@ -9,16 +9,26 @@
 #include <cmath>
 #include <map>
 #include <ranges>
+#include <stdexcept>
 
 namespace Servers {
 
+/// Ends the request if the operation reads a field that it doesn't declare, so that no declaration lacks anything.
+static void NeedDeclared(const Route& route, std::string_view field)
+{
+    if (!route.takesAnything && !Declared(route.fields, field))
+        throw std::logic_error(Text::Format("{0} doesn't declare {1}", route.path, field));
+}
+
 bool Call::Has(std::string_view field) const
 {
+    NeedDeclared(route, field);
     return std::ranges::count(fields, field, &HttpRequest::Field::first) > 0;
 }
 
 const std::string& Call::operator[](std::string_view field) const
 {
+    NeedDeclared(route, field);
     static const std::string none;
     const auto found = std::ranges::find(fields, field, &HttpRequest::Field::first);
     return found == fields.end() ? none : found->second;
@@ -48,7 +58,10 @@ double Call::Amount(std::string_view field, double otherwise) const { return Amo
 Json Call::Parsed(std::string_view field) const
 {
     constexpr int deepest = 20;
-    return Json::Parse((*this)[field], {.depth = deepest}).ValueOr(Json());
+    if (route.takesAnything) return Json::Parse((*this)[field], {.depth = deepest}).ValueOr(Json());
+    NeedDeclared(route, field);
+    const auto found = values.find(field);
+    return found == values.end() ? Json() : found->second;
 }
 
 Json Refuse(int code, const char* name, const std::string& message, Json extra)

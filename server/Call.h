@@ -3,6 +3,7 @@
 
 #include "engine/data/DateTime.h"
 #include "engine/data/Json.h"
+#include "server/Field.h"
 #include "server/Http.h"
 #include "server/data/Documents.h"
 
@@ -15,7 +16,9 @@ struct Call
 {
     Documents& documents;
     const HttpRequest& request;
-    std::vector<HttpRequest::Field> fields;
+    const Route& route;
+    std::vector<HttpRequest::Field> fields;               // what the request has sent, as texts
+    std::map<std::string, Json, std::less<>> values = {}; // those fields that are lists or objects
     // the pieces of the request's path that stand where the operation's route has "*"
     std::vector<std::string> parts = {};
     std::string device = {}; // the asking device, as a hash of its key
@@ -33,11 +36,13 @@ struct Call
     /// Returns the same request about another player and clan.
     Call About(const Json& who, const Json& ofGroup) &&
     {
-        return {documents, request, std::move(fields), std::move(parts), std::move(device), std::move(app),
-                who,       ofGroup};
+        return {
+            documents,      request, route,  std::move(fields), std::move(values), std::move(parts), std::move(device),
+            std::move(app), who,     ofGroup};
     }
 
-    /// Returns the first field with this name; empty if there is none.
+    /// Returns the first field with this name; empty if there is none. Only fields that the operation declares can be
+    /// read; the same is true of the functions below.
     const std::string& operator[](std::string_view field) const;
     bool Has(std::string_view field) const;
     /// Returns the fields whose names begin with the prefix; in the result, their names lack it.
@@ -47,7 +52,7 @@ struct Call
     int64_t Number(std::string_view field, int64_t otherwise = 0) const;
     double Amount(std::string_view field, double otherwise = 0.0) const;
     static double AmountIn(const std::string& text, double otherwise = 0.0);
-    /// Reads a field with JSON; null if it is invalid, or nested deeper than games can read.
+    /// Returns a field that is a list or an object; null if it wasn't sent.
     Json Parsed(std::string_view field) const;
 
     static inline const Json nobody; // an empty value for requests without a player or a group

@@ -66,6 +66,7 @@ GameServers::GameServers(const ServerOptions& options)
     }
     m_operations.Do([](Documents& documents) { return Passwords::BeginToAsk(documents), true; });
     m_documents.AllowOnly(Known::Kinds());
+    m_operations.TakeAnything(true);
     ServeTime(m_operations);
     ServeProfiles(m_operations);
     ServeSaves(m_operations);
@@ -85,10 +86,12 @@ GameServers::GameServers(const ServerOptions& options)
     ServeSponsors(m_operations);
     // wars come before clans: a war that has ended is settled before made-up leaders remove members
     ServeWars(m_operations);
+    m_operations.TakeAnything(false);
     ServeClans(m_operations);
     ServeRoles(m_operations);
     ServeGroups(m_operations);
     ServeLocks(m_operations);
+    m_operations.TakeAnything(true);
     ServeItems(m_operations);
     ServeGifts(m_operations);
     ServeMatches(m_operations);

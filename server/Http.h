@@ -21,8 +21,10 @@ struct HttpRequest
     std::function<bool()> mustGiveWay = {};
 
     using Field = std::pair<std::string, std::string>;
-    /// Returns all fields of the request: first those of the query, then those of the form.
-    std::vector<Field> Fields() const;
+    /// Whether the body is a form.
+    bool HasForm() const;
+    /// Returns the fields of the request: first those of the query, then those of the form. Ends after this many.
+    std::vector<Field> Fields(size_t most = 1000) const;
 };
 
 struct HttpReply

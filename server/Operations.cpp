@@ -118,14 +118,28 @@ HttpReply Operations::Answer(const HttpRequest& request)
     return reply;
 }
 
+/// Refuses a request that isn't as its operation declares. Real games never send one, so the first one of each
+/// operation is logged.
+static HttpReply Unfit(const HttpRequest& request, const Route& route, const std::string& why)
+{
+    static std::mutex lock;
+    static std::set<std::string> told;
+    std::lock_guard guard(lock);
+    if (told.insert(route.path).second) Log::Warning(request.method + " " + request.path + " was refused: " + why);
+    return HttpReply::Json(Refuse(-433, "E_FIELD", why).Write());
+}
+
 HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost)
 {
     auto entry = m_pages.Find(request.method, request.path);
     if (!entry) return {.status = 404, .body = "nothing here"};
     if (request.body.size() > entry->handler.longest)
         return HttpReply::Json(Refuse(-431, "E_TOO_LONG", "That is too long.").Write());
-    Call call{m_documents, request, request.Fields(), std::move(entry->parts), asker.device};
-    if (call.fields.size() > Limits::fields) return {.status = 413, .body = "It asks for too much at once."};
+    const Route& route = *entry->handler.route;
+    Result<Sent> sent = route.takesAnything ? Sent{request.Fields(Limits::fields)} : Read(request, route.fields);
+    if (!sent) return Unfit(request, route, sent.Error());
+    Call call{m_documents, request, route, std::move(sent->texts), std::move(sent->values), std::move(entry->parts),
+              asker.device};
     std::lock_guard guard(m_lock);
     try {
         const double before = WorkTime();
@@ -225,20 +239,27 @@ static Json DoOnce(Call& call, const Operations::Operation& operation)
     return answer;
 }
 
-void Operations::On(const std::string& route, Who who, Page page)
+void Operations::On(Route route, Who who, Page page)
 {
-    const size_t longest = Text::Contains(route, "/storage/") ? Limits::body : Limits::usualBody;
-    m_pages.Set(route, {who, longest, std::move(page)});
+    route.takesAnything |= m_takesAnything && route.fields.empty();
+    const bool mayBeLong = route.takesAnything && Text::Contains(route.path, "/storage/");
+    const size_t longest = mayBeLong ? Limits::body : LongestBody(route.fields);
+    const std::string path = route.path;
+    m_pages.Set(path, {who, std::make_shared<Route>(std::move(route)), longest, std::move(page)});
 }
 
-void Operations::For(const std::string& route, Who who, Operation operation)
+void Operations::For(Route route, Who who, Operation operation)
 {
-    const size_t path = route.find(' ') + 1;
-    const std::string whole = route.substr(0, path) + "/v1/app/*/" + route.substr(path);
-    On(whole, who, [=, operation = std::move(operation)](Call& call) {
+    const size_t path = route.path.find(' ') + 1;
+    const bool mayBook = who != Who::Asks && route.path.starts_with("POST");
+    route.path.insert(path, "/v1/app/*/");
+    route.takesAnything = m_takesAnything && route.fields.empty();
+    route.Add(Line("secret_key"));
+    if (mayBook) route.Add(Line("once", Limits::onceKey));
+    On(std::move(route), who, [=, operation = std::move(operation)](Call& call) {
         call.app = std::move(call.parts.front());
         call.parts.erase(call.parts.begin());
-        const bool mayBook = who != Who::Asks && call.request.method == "POST";
+        std::erase_if(call.fields, [](const HttpRequest::Field& field) { return field.first == "secret_key"; });
         Json answer = mayBook ? DoOnce(call, operation) : operation(call);
         if (!answer.Has("status")) answer.Set("status", "ok");
         HttpReply reply = HttpReply::Json(answer.Write());
@@ -247,14 +268,14 @@ void Operations::For(const std::string& route, Who who, Operation operation)
     });
 }
 
-void Operations::ForDevelopers(const std::string& route, Operation operation)
+void Operations::ForDevelopers(const Route& route, Operation operation)
 {
     if (!m_isForDevelopment)
         operation = [](Call&) { return Refuse(-420, "E_NOT_ALLOWED", "Only a development server does that."); };
     For(route, Who::IsChecked, std::move(operation));
 }
 
-void Operations::AboutPlayer(const std::string& route, Who who, Operation operation)
+void Operations::AboutPlayer(const Route& route, Who who, Operation operation)
 {
     For(route, who, [operation = std::move(operation)](Call& call) {
         const Json* player = Players::Find(call, call.parts[0], call.parts[1]);
@@ -264,7 +285,7 @@ void Operations::AboutPlayer(const std::string& route, Who who, Operation operat
     });
 }
 
-void Operations::ForPlayer(const std::string& route, Operation operation)
+void Operations::ForPlayer(const Route& route, Operation operation)
 {
     AboutPlayer(route, Who::IsChecked, [operation = std::move(operation)](Call& call) {
         if (!Players::IsTheirs(call.player, call.device)) return Players::RefuseStranger(call);
@@ -280,11 +301,14 @@ static const Json* WhoActs(const Call& call, const Json& group)
     return Groups::MemberWith(call.documents, call.device, group);
 }
 
-void Operations::AboutGroup(const std::string& route, Who who, Operation operation, Operation whereGone)
+void Operations::AboutGroup(Route route, Who who, Operation operation, Operation whereGone)
 {
     // leaving or deleting a clan that is gone succeeds: it is a repeated request, whose first answer was lost
-    const bool isOver = route.ends_with("/leave") || route.ends_with("/*/delete");
-    For(route, who, [=, operation = std::move(operation), whereGone = std::move(whereGone)](Call& call) {
+    const bool isOver = route.path.ends_with("/leave") || route.path.ends_with("/*/delete");
+    const bool namesActor = std::ranges::count(route.path, '*') > 2;
+    if (!namesActor && (!m_takesAnything || !route.fields.empty()))
+        route.Add({Line("mode"), Line("id"), Line("sender:mode"), Line("sender:id")});
+    For(std::move(route), who, [=, operation = std::move(operation), whereGone = std::move(whereGone)](Call& call) {
         const Json* group = Groups::Find(call.documents, call.parts[0]);
         if (!group && isOver) return Json::Object();
         if (!group && whereGone) return whereGone(call);
@@ -295,7 +319,7 @@ void Operations::AboutGroup(const std::string& route, Who who, Operation operati
     });
 }
 
-void Operations::ForActor(const std::string& route, Operation operation)
+void Operations::ForActor(const Route& route, Operation operation)
 {
     AboutGroup(route, Who::IsChecked, [operation = std::move(operation)](Call& call) {
         if (!Players::IsTheirs(call.player, call.device)) return Groups::Denied("That is somebody else.");
@@ -303,7 +327,7 @@ void Operations::ForActor(const std::string& route, Operation operation)
     });
 }
 
-void Operations::ForMember(const std::string& route, const char* right, Operation operation)
+void Operations::ForMember(const Route& route, const char* right, Operation operation)
 {
     ForActor(route, [=, operation = std::move(operation)](Call& call) {
         if (!Groups::IsIn(call.group, call.player) || (*right && !Groups::May(call.group, call.player, right)))

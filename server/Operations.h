@@ -10,11 +10,13 @@
 
 #include "server/Budgets.h"
 #include "server/Call.h"
+#include "server/Field.h"
 #include "server/Limits.h"
 #include "server/Routes.h"
 
 #include <atomic>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <set>
 
@@ -33,43 +35,44 @@ public:
         : m_documents(documents), m_isForDevelopment(isForDevelopment)
     {}
 
+    /// From now on, added operations get whatever is sent, or only the fields that they declare. For operations that
+    /// don't declare them yet.
+    void TakeAnything(bool isSo) { m_takesAnything = isSo; }
+
     /// An operation that may answer with any kind of content. Its changes are stored whatever the answer's status is,
     /// unless `isRefused` is set. With `isPutOff`, they are dropped, and the operation is called again some
     /// milliseconds later, for example because another thread still works for it.
     using Page = std::function<HttpReply(Call&)>;
-    void On(const std::string& route, Who who, Page page);
-    void On(const std::string& route, Page page) { On(route, Who::Asks, std::move(page)); }
+    void On(Route route, Who who, Page page);
+    void On(Route route, Page page) { On(route, Who::Asks, std::move(page)); }
 
     /// An operation that answers with JSON. Its path begins with "/v1/app/" and the game's name, which the route leaves
     /// out.
     using Operation = std::function<Json(Call&)>;
-    void For(const std::string& route, Who who, Operation operation);
-    void For(const std::string& route, Operation operation) { For(route, Who::Asks, std::move(operation)); }
+    void For(Route route, Who who, Operation operation);
+    void For(const Route& route, Operation operation) { For(route, Who::Asks, std::move(operation)); }
     /// Adds an operation for developers, which only development servers allow. Elsewhere, the game's keys wouldn't
     /// protect it, since every player has them.
-    void ForDevelopers(const std::string& route, Operation operation);
+    void ForDevelopers(const Route& route, Operation operation);
     bool IsForDevelopment() const { return m_isForDevelopment; }
     /// Adds an operation about the player whom its path names. It is refused if there is no such player.
-    void AboutPlayer(const std::string& route, Who who, Operation operation);
-    void AboutPlayer(const std::string& route, Operation operation)
-    {
-        AboutPlayer(route, Who::Asks, std::move(operation));
-    }
+    void AboutPlayer(const Route& route, Who who, Operation operation);
+    void AboutPlayer(const Route& route, Operation operation) { AboutPlayer(route, Who::Asks, std::move(operation)); }
     /// Adds an operation about a player that only the player's own devices may use.
-    void ForPlayer(const std::string& route, Operation operation);
+    void ForPlayer(const Route& route, Operation operation);
 
     /// Adds an operation about a clan. If there is no such clan, `whereGone` is carried out instead; without it, the
     /// request is refused. The acting player is named in the path or in the form; otherwise it is the member who plays
     /// on the asking device.
-    void AboutGroup(const std::string& route, Who who, Operation operation, Operation whereGone = {});
-    void AboutGroup(const std::string& route, Operation operation, Operation whereGone = {})
+    void AboutGroup(Route route, Who who, Operation operation, Operation whereGone = {});
+    void AboutGroup(const Route& route, Operation operation, Operation whereGone = {})
     {
         AboutGroup(route, Who::Asks, std::move(operation), std::move(whereGone));
     }
     /// Adds an operation about a clan that only the acting player's own devices may use.
-    void ForActor(const std::string& route, Operation operation);
+    void ForActor(const Route& route, Operation operation);
     /// Adds an operation for members of a clan: the acting player's role must have this right; null: any role.
-    void ForMember(const std::string& route, const char* right, Operation operation);
+    void ForMember(const Route& route, const char* right, Operation operation);
 
     /// A duty is work that is due at certain times. It is done before the next request is handled, so that it finds
     /// everything as it was at that time. The function returns when the duty is due again. If there is much to do, it
@@ -107,6 +110,7 @@ private:
     struct Entry
     {
         Who who;
+        std::shared_ptr<const Route> route;
         size_t longest; // longest body in bytes; a request with a longer one is refused
         Page page;
     };
@@ -124,6 +128,7 @@ private:
 
     Documents& m_documents;
     bool m_isForDevelopment;
+    bool m_takesAnything = false;
     std::string m_folder; // folder whose disk must not become full; empty: none
     uintmax_t m_spareRoom = 0;
     std::vector<Duty> m_duties;

@@ -12,18 +12,31 @@
 
 namespace Servers {
 
+std::vector<Field> Saves::Texts()
+{
+    const Field key = Line("key", Limits::saveKey + 1); // with the minus that deletes it
+    return {Line("version"),         List("states", Limits::saveKeys, {key, Lines("value", Limits::save)}),
+            Line("checksum_method"), Line("checksum"),
+            Line("seen_key"),        Lines("seen", Limits::save)};
+}
+
+Field Saves::Keys() { return List("keys", 100, {Line("", Limits::saveKey)}); }
+
 /// Whether a game asks for the entry with this key. It may also ask for all entries of a league at once: "Warx17"
 /// includes "Warx17:_WarMap".
-static bool IsAsked(const std::string& key, const Json& keys)
+static bool IsAsked(std::string_view key, const Json& keys)
 {
-    return keys.IsNull() || std::ranges::any_of(keys.AllItems(), [&](const Json& asked) {
-               return key == asked.Text() || (!asked.Text().empty() && key.starts_with(asked.Text() + ":"));
+    return keys.IsNull() || std::ranges::any_of(keys.AllItems(), [&](const Json& each) {
+               const std::string& asked = each.Text();
+               return key.starts_with(asked) &&
+                      (key.size() == asked.size() || (!asked.empty() && key[asked.size()] == ':'));
            });
 }
 
 /// Returns the entries as lists, each with the time when it was written.
-static Json EntriesOf(const Json& states, const Json& keys)
+static Json EntriesOf(const Call& call, const Json& states)
 {
+    const Json keys = call.Parsed("keys");
     Json entries = Json::List();
     for (const auto& [key, state] : states.AllMembers())
         if (IsAsked(key, keys))
@@ -43,7 +56,7 @@ static Json ForOthers(const Json& states)
 Json Saves::Reply(const Call& call, const Json& states, const std::string& version)
 {
     if (states.Count() == 0) return Refuse(-130001, "E_STORAGE_NO_STATE", "Nothing is kept there.");
-    return Json::Members{{"version", version}, {"states", EntriesOf(states, call.Parsed("keys"))}};
+    return Json::Members{{"version", version}, {"states", EntriesOf(call, states)}};
 }
 
 std::string Saves::TakenOut(const Json& entry)
@@ -70,20 +83,19 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
     // Refuses a save that is too large before it is read, since all other requests have to wait while the server reads.
     const auto full = [] { return Refuse(-130004, "E_STORAGE_FULL", "It keeps too much already."); };
     if (call["states"].size() > Limits::save) return full();
-    const Result<Json> sent = Json::Parse(call["states"]);
+    const Json sent = call.Parsed("states");
     call.documents.CheckWork();
-    if (sent && sent->Count() > Limits::saveKeys) return full();
-    if (!sent || Encoding::ToHex(Digest::Sha1(call["states"])) != call["checksum"])
+    if (!sent.IsList() || Encoding::ToHex(Digest::Sha1(call["states"])) != call["checksum"])
         return Refuse(-130002, "E_STORAGE_CHECKSUM", "What came isn't what was sent.");
     Json& kept = PartOf(call.documents, owner, "states");
-    if (HasChangedSince(call, kept[version], *sent))
+    if (HasChangedSince(call, kept[version], sent))
         return Refuse(-130006, "E_STORAGE_CHANGED", "Somebody else has written there.");
     Json::Members states = kept[version].AllMembers();
     std::map<std::string, size_t> places;
     for (size_t i = 0; i < states.size(); ++i) places[states[i].first] = i;
     Json updated = Json::List(), deleted = Json::List();
     const std::string now = TimeText();
-    for (const Json& entry : sent->AllItems()) {
+    for (const Json& entry : sent.AllItems()) {
         const std::string out = TakenOut(entry), &key = out.empty() ? entry["key"].Text() : out;
         if (key.size() > Limits::saveKey) return Refuse(-130005, "E_STORAGE_KEY", "That is too long for a key.");
         const auto [place, isNew] = places.try_emplace(key, states.size());

@@ -5,6 +5,11 @@
 
 namespace Servers::Saves {
 
+/// The fields of a request that stores texts.
+std::vector<Field> Texts();
+/// The field by which games ask only for some of the texts.
+Field Keys();
+
 /// Returns the entries that the call asks for; refuses if there are none.
 Json Reply(const Call& call, const Json& states, const std::string& version);
 /// An entry without a value whose key begins with a minus deletes the key that follows the minus. Returns that key;

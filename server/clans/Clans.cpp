@@ -77,10 +77,8 @@ static Json Unfit(const char* field)
 static Json SetClan(Json& clan, const Call& call)
 {
     Json changed = clan;
-    static constexpr std::pair<const char*, size_t> texts[] = {{"name", Limits::clanName},
-                                                               {"description", Limits::clanDescription},
-                                                               {"image_url", Limits::clanDescription},
-                                                               {"membership", 10}};
+    static constexpr std::pair<const char*, size_t> texts[] = {
+        {"name", Limits::clanName}, {"description", Limits::clanDescription}, {"membership", 10}};
     for (const auto& [name, longest] : texts) {
         if (!call.Has(name)) continue;
         if (Text::Length(call[name]) > longest) return Unfit(name);
@@ -93,9 +91,7 @@ static Json SetClan(Json& clan, const Call& call)
         changed.Set("max_member_count", mostMembers);
     }
     const Json attributes = call.Parsed("attributes");
-    if (call["replace_attrs"] == "1" && attributes.IsObject()) changed.Set("attributes", Json::Object());
-    for (const auto& [name, value] : attributes.AllMembers()) // reads each value as a text, even if it contains JSON
-        Member(changed, "attributes").Set(name, value.IsObject() || value.IsList() ? Json(value.Write()) : value);
+    for (const auto& [name, value] : attributes.AllMembers()) Member(changed, "attributes").Set(name, value);
 
     for (const char* name : {"tag", "country"}) // values by which others can find the clan
         if (attributes.Has(name) && Text::Length(changed["attributes"][name].Text()) > Limits::clanName)
@@ -508,9 +504,16 @@ void ServeClans(Operations& on)
         for (const std::string& id : documents.IdsFrom(NewId(), "clan", {}, atOnce)) ReplaceLostOwner(documents, id);
         return next = Now() + often;
     });
-    on.For("GET groups/clan/list", Search);
-    on.For("POST groups/clan/search", Search);
-    on.ForPlayer("POST groups/clan/user/*/*/new", [](Call& call) {
+    const Field query = Line("query").Times(Documents::mostConditions);
+    on.For({"GET groups/clan/list", query, Pages()}, Search);
+    on.For({"POST groups/clan/search", query, Pages()}, Search);
+    const std::vector<Field> clan = {Line("name"),
+                                     Lines("description", 4 * Limits::clanDescription),
+                                     Line("membership"),
+                                     Number("min_member_count", 0, mostMembers),
+                                     Number("max_member_count", 0, mostMembers),
+                                     Object("attributes", {Lines("*", Limits::clanAttributes).Times(50)})};
+    on.ForPlayer({"POST groups/clan/user/*/*/new", clan}, [](Call& call) {
         if (Groups::Of(call.documents, call.player)) return Groups::Denied("The player is in a clan already.");
         Json& clan = Groups::Make(call.documents);
         clan.Set("membership", "open");
@@ -523,7 +526,7 @@ void ServeClans(Operations& on)
         const bool isMember = Players::IsTheirs(call.player, call.device) && Groups::IsIn(call.group, call.player);
         return Reply({{"clan", Groups::Told(call.documents, call.group, isMember ? &call.player : nullptr)}});
     });
-    on.ForMember("POST groups/clan/*", "", [](Call& call) {
+    on.ForMember({"POST groups/clan/*", clan}, "", [](Call& call) {
         // Each member may change the attributes about their own contributions and events; leaders may change all.
         if (!Groups::May(call.group, call.player, "update_attribs")) {
             const Json sent = call.Parsed("attributes");
@@ -537,18 +540,19 @@ void ServeClans(Operations& on)
                 own.Set(name, sent[name]);
             }
             if (own.Count() == 0) return Groups::Denied("The player's role doesn't allow that.");
-            call.fields = {{"attributes", own.Write()}};
+            call.fields.clear();
+            call.values = {{"attributes", own}};
         }
         Json refused = SetClan(ToChange(call.documents, call.group), call);
         return refused.IsNull() ? Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}}) : refused;
     });
-    on.ForMember("POST groups/clan/*/attribs/delete", "update_attribs", [](Call& call) {
+    on.ForMember({"POST groups/clan/*/attribs/delete", Line("attrib").Times(50)}, "update_attribs", [](Call& call) {
         Json& attributes = Member(ToChange(call.documents, call.group), "attributes");
         for (const auto& [name, value] : call.fields)
             if (name == "attrib") attributes.Remove(value);
         return Json::Object();
     });
-    on.ForMember("POST groups/clan/*/delete", "dissolve_group", [](Call& call) {
+    on.ForMember({"POST groups/clan/*/delete", Line("force")}, "dissolve_group", [](Call& call) {
         const bool isSmall =
             call.group["members"].Count() <= static_cast<size_t>(call.group["min_member_count"].Int64());
         if (call["force"] != "1" && !isSmall) return Groups::Denied("It has too many members for that.");
@@ -556,16 +560,16 @@ void ServeClans(Operations& on)
         return Json::Object();
     });
 
-    on.ForActor("POST groups/clan/*/user/*/*/join", Join);
+    on.ForActor({"POST groups/clan/*/user/*/*/join", Line("invite_id"), Line("role")}, Join);
     on.ForActor("POST groups/clan/*/user/*/*/leave", Leave);
-    on.For("POST groups/clan/force_reset_membership", Who::IsChecked, [](Call& call) {
+    on.For({"POST groups/clan/force_reset_membership", Player(), Line("clan")}, Who::IsChecked, [](Call& call) {
         const Json *player = Players::Named(call), *clan = Groups::Find(call.documents, call["clan"]);
         if (!player || !Players::IsTheirs(*player, call.device)) return Groups::Denied("That is somebody else.");
         if (!clan) return Json::Object();
         Call about = std::move(call).About(*player, *clan);
         return Leave(about);
     });
-    on.ForMember("POST groups/clan/*/user/*/*/remove", "kick", [](Call& call) {
+    on.ForMember({"POST groups/clan/*/user/*/*/remove", Player("user:")}, "kick", [](Call& call) {
         const Json* out = Players::Named(call, "user:");
         if (out && !Groups::IsIn(call.group, *out)) return Json::Object();
         if (!out || !Groups::IsAbove(call.group, call.player, *out))
@@ -582,8 +586,10 @@ void ServeClans(Operations& on)
                     .Set("expiry_time", TimeText(request["expires"].Int64()));
         return Reply({{"membership_requests", std::move(requests)}});
     });
-    on.ForMember("POST groups/clan/*/membership/requests", "invite", AnswerRequests);
-    on.ForMember("POST groups/clan/*/invites", "invite", Invite);
+    const std::vector<Field> answer = {Line("accept"), List("request_ids", mostWaiting, {Line("")})};
+    on.ForMember({"POST groups/clan/*/membership/requests", List("requests", 2, answer), Line("role")}, "invite",
+                 AnswerRequests);
+    on.ForMember({"POST groups/clan/*/invites", List("users", Limits::peopleAtOnce, Player())}, "invite", Invite);
     on.ForPlayer("GET groups/clan/user/*/*/invites", [](Call& call) {
         Json invites = Json::List();
         for (const auto& [id, invite] : call.player["clan_invites"].AllMembers())

@@ -134,9 +134,10 @@ void ServeLocks(Operations& on)
     const auto lock = [waiting = std::make_shared<Waiting>()](Call& call, const std::string& key) {
         return Lock(call, key, *waiting);
     };
-    on.ForMember(shared + "/lock", "", [=](Call& call) { return lock(call, call["key"]); });
-    on.ForMember(shared + "/unlock", "", [](Call& call) { return Unlock(call, call["key"]); });
-    on.ForMember(whole + "/lock", "", [=](Call& call) { return lock(call, ""); });
+    const Field key = Line("key"), timeout = Number("timeout", 0, Call::mostNumber);
+    on.ForMember({shared + "/lock", key, timeout}, "", [=](Call& call) { return lock(call, call["key"]); });
+    on.ForMember({shared + "/unlock", key}, "", [](Call& call) { return Unlock(call, call["key"]); });
+    on.ForMember({whole + "/lock", timeout}, "", [=](Call& call) { return lock(call, ""); });
     on.ForMember(whole + "/unlock", "", [](Call& call) { return Unlock(call, ""); });
 }
 

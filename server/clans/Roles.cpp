@@ -1,5 +1,6 @@
 // The rights of a clan's members, and how their roles change.
 #include "engine/data/Text.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 
@@ -112,36 +113,39 @@ static Json ChangeRole(Call& call, const Json* member, const std::string& role, 
 void ServeRoles(Operations& on)
 {
     for (const auto& [name, isPromotion] : {std::pair("promote", true), {"demote", false}})
-        on.ForMember(std::string("POST groups/clan/*/*/*/") + name, name, [isPromotion](Call& call) {
-            return ChangeRole(call, Players::Named(call, "user:"), call["target_role"], isPromotion);
-        });
-    on.ForMember("POST groups/clan/*/*/*/ownership/transfer", "dissolve_group", [](Call& call) {
-        const Json* next = Players::Named(call, "user:");
-        if (!next || !Groups::IsAbove(call.group, call.player, *next))
-            return Groups::Denied("The next leader must be a member with a lower role.");
-        const size_t rank = Groups::RankOf(call["new_role"]);
-        const bool isRole = rank > 0 && rank < Roles().size();
-        Groups::HandOver(call.documents, ToChange(call.documents, call.group), call.player, *next,
-                         isRole ? call["new_role"] : "member");
-        return Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}});
-    });
-    on.ForMember("POST groups/clan/*/admins", "promote", [](Call& call) {
-        const bool isPromotion = call["remove"].empty();
-        const Json users = call.Parsed("users");
-        for (const Json& user : users.AllItems()) {
-            const Json* member = Players::Named(call.documents, user);
-            Json refused = ChangeRole(call, member, isPromotion ? "co_leader" : "member", isPromotion);
-            if (IsRefused(refused)) return refused;
-        }
-        return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}});
-    });
+        on.ForMember({std::string("POST groups/clan/*/*/*/") + name, Player("user:"), Line("target_role")}, name,
+                     [isPromotion](Call& call) {
+                         return ChangeRole(call, Players::Named(call, "user:"), call["target_role"], isPromotion);
+                     });
+    on.ForMember({"POST groups/clan/*/*/*/ownership/transfer", Player("user:"), Line("new_role")}, "dissolve_group",
+                 [](Call& call) {
+                     const Json* next = Players::Named(call, "user:");
+                     if (!next || !Groups::IsAbove(call.group, call.player, *next))
+                         return Groups::Denied("The next leader must be a member with a lower role.");
+                     const size_t rank = Groups::RankOf(call["new_role"]);
+                     const bool isRole = rank > 0 && rank < Roles().size();
+                     Groups::HandOver(call.documents, ToChange(call.documents, call.group), call.player, *next,
+                                      isRole ? call["new_role"] : "member");
+                     return Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}});
+                 });
+    on.ForMember({"POST groups/clan/*/admins", List("users", Limits::peopleAtOnce, Player()), Line("remove")},
+                 "promote", [](Call& call) {
+                     const bool isPromotion = call["remove"].empty();
+                     const Json users = call.Parsed("users");
+                     for (const Json& user : users.AllItems()) {
+                         const Json* member = Players::Named(call.documents, user);
+                         Json refused = ChangeRole(call, member, isPromotion ? "co_leader" : "member", isPromotion);
+                         if (IsRefused(refused)) return refused;
+                     }
+                     return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}});
+                 });
     on.AboutGroup("GET groups/clan/*/members", [](Call& call) {
         return Reply({{"members", Groups::MembersOf(call.documents, call.group, false)}});
     });
     on.AboutGroup("GET groups/clan/*/admins",
                   [](Call& call) { return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}}); });
     // Does nothing, since members are counted at each request.
-    on.For("POST groups/clan/roles/reset_counts", [](Call&) { return Json::Object(); });
+    on.For({"POST groups/clan/roles/reset_counts", Line("clan")}, [](Call&) { return Json::Object(); });
 
     on.For("GET groups/clan/roles", [](Call&) {
         Json roles = Json::List();
@@ -162,7 +166,7 @@ void ServeRoles(Operations& on)
     on.For("GET groups/clan/configs/*",
            [](Call& call) { return Reply({{"config", call.parts[0] == "limits" ? Json(limits()) : Json()}}); });
 
-    on.ForPlayer("POST groups/clan/user/*/*/history", [](Call& call) {
+    on.ForPlayer({"POST groups/clan/user/*/*/history", Line("clan_id"), Line("evt"), Pages()}, [](Call& call) {
         Json events = Json::List();
         for (const Json& event : ReadPartOf(call.documents, call.player, "trail").AllItems()) {
             const bool isOfClan = call["clan_id"].empty() || event["group_id"].Text() == Text::ToLower(call["clan_id"]);

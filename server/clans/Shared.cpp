@@ -194,6 +194,7 @@ static Json Keep(const Call& call)
 {
     const Json sent = call.Parsed("states");
     for (const Json& entry : sent.AllItems()) {
+        call.documents.CheckWork();
         const std::string out = Saves::TakenOut(entry);
         const bool mayChange = out.empty() ? MayChange(call, entry["key"].Text(), entry["value"].Text())
                                            : TextsOf(call)[out].IsNull() || MayChange(call, out, "");
@@ -277,10 +278,7 @@ static Json Activities(Call& call)
 
 static Json PostActivity(Call& call)
 {
-    // The activities that only the server may report, since they change who belongs to the clan.
-    static const std::set<std::string> own = {"CLAN_JOINED",          "CLAN_LEFT",           "CLAN_MEMBER_REMOVED",
-                                              "CLAN_MEMBER_PROMOTED", "CLAN_MEMBER_DEMOTED", "CLAN_OWNERSHIP_TRANSFER"};
-    if (own.contains(call["type"]) || call["extra_data"].size() > Limits::activity)
+    if (call["type"].empty() || call["extra_data"].size() > Limits::activity)
         return Groups::Denied("That is nothing that members tell.");
     Groups::PutActivity(call.documents, call.group, call.player, call["type"], call.Parsed("extra_data"));
     return Json::Object();
@@ -302,6 +300,7 @@ void ServeGroups(Operations& on)
     const auto walletOf = [](const Call& call) {
         return Reply({{"currencies", Groups::MoneyFor(call.group, call.player)}});
     };
+    const Field money = Amount("currency_*", Call::mostNumber).Times(10);
     on.ForMember("GET wallet/" + path, "", [=](Call& call) { return Reply({{"wallet", walletOf(call)}}); });
     // Stores the texts that belong to a payment. They are stored together with the payment, or not at all.
     const auto keep = [](Call& call) {
@@ -314,7 +313,7 @@ void ServeGroups(Operations& on)
     };
     // Every member may put money in; only those who may start events can take it out.
     for (const auto& [name, right, sign] : {std::tuple("/credit", "", '+'), {"/debit", "initiate_event", '-'}})
-        on.ForMember("POST wallet/" + path + name, right, [=](Call& call) {
+        on.ForMember({"POST wallet/" + path + name, money, Saves::Texts()}, right, [=](Call& call) {
             Json wallet = walletOf(call);
             Json refused = sign == '-' ? keep(call) : Json();
             if (refused.IsNull()) refused = ChangeMoney(call, wallet, sign);
@@ -330,7 +329,7 @@ void ServeGroups(Operations& on)
         return reply["states"].Count() > 0 ? reply : Saves::Reply(call, Json::Object(), call.parts[1]);
     };
     on.AboutGroup(
-        "GET storage/" + path + "/*",
+        {"GET storage/" + path + "/*", Saves::Keys()},
         [=](Call& call) {
             const Json& all = TextsOf(call);
             return tellStates(call, IsMember(call) ? all : ForOthers(call, call.player, all));
@@ -344,14 +343,18 @@ void ServeGroups(Operations& on)
         const Json& states = TextsOf(call);
         return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});
     });
-    on.ForMember("POST storage/" + path + "/*", "", Keep);
+    on.ForMember({"POST storage/" + path + "/*", Saves::Texts()}, "", Keep);
 
     on.AboutGroup("GET scores/" + path + "/user/*/*", [](Call& call) { return Pick(call.group, {"profile_scores"}); });
-    on.AboutGroup("POST scores/" + path + "/user/*/*/set", Who::IsChecked, SetScores);
+    on.AboutGroup({"POST scores/" + path + "/user/*/*/set", Line("league_id"), Amount("*", Call::mostNumber).Times(40)},
+                  Who::IsChecked, SetScores);
 
-    on.ForMember("GET " + path + "/activities", "", Activities);
-    on.ForMember("POST " + path + "/activities", "", PostActivity);
-    on.ForMember("POST " + path + "/msg/post", "update_group_message", [](Call& call) {
+    on.ForMember({"GET " + path + "/activities", Pages(), Number("since", 0, Call::mostNumber)}, "", Activities);
+    // All other activities are told by the servers, which know who has done them.
+    const Field type =
+        OneOf("type", {"CLAN_CUSTOM_MSG", "CLAN_EVENT_START", "CLAN_EVENT_END", "CLAN_INFO_UPDATED", "GIFT_RECEIVED"});
+    on.ForMember({"POST " + path + "/activities", type, Data("extra_data", 100, 8), Line("scopes")}, "", PostActivity);
+    on.ForMember({"POST " + path + "/msg/post", Data("msg", 100, 8)}, "update_group_message", [](Call& call) {
         if (call["msg"].size() > Limits::activity) return Groups::Denied("That is too long.");
         Groups::PutActivity(call.documents, call.group, call.player, "CLAN_MSG", call.Parsed("msg"));
         return Json::Object();

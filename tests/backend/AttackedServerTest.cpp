@@ -89,11 +89,11 @@ TEST_F(AttackedServer, KeepsNoBooksUnderOtherNames)
     const std::string clan = Found("Eve"), book(100'000, 'a'), item = server.AddItem(Json::Members{{"name", "Potion"}});
     const std::string state = Json(Json::Members{{"a", book}}).Write();
     EXPECT_EQ(Do("Eve", "wallet/username/Eve/credit", {{book, "1"}}), "E_WALLET_FULL");
-    EXPECT_EQ(Do("Eve", "wallet/groups/clan/" + clan + "/credit", {{book, "1"}}), "E_WALLET_FULL");
+    EXPECT_EQ(Do("Eve", "wallet/groups/clan/" + clan + "/credit", {{book, "1"}}), "E_FIELD");
     EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{book, "1"}}), "E_SCORES_FULL");
     EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{"league_id", book}, {"x1", "1"}}), "E_SCORES_FULL");
     EXPECT_EQ(Do("Eve", "inventory/user/username/Eve/" + item, {{"attribs", state}}), "E_ITEM_TOO_LONG");
-    EXPECT_EQ(Do("Eve", "storage/groups/clan/" + clan + "/lock", {{"key", book}}), "E_GROUP_STATE_LOCK_FAILED");
+    EXPECT_EQ(Do("Eve", "storage/groups/clan/" + clan + "/lock", {{"key", book}}), "E_FIELD");
     EXPECT_EQ(Do("Eve", "invites/username/Eve/send", {{"to", Named(book)}}), "E_TOO_LONG");
     EXPECT_LT(server.Player("Eve").Write().size(), 2000u);
 
@@ -252,12 +252,12 @@ TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
     const std::string clan = MakeUpAlliance();
     const auto join = [&](const char* who) { Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join"); };
     const auto pay = [&](const char* who, const char* what, const char* amount) {
-        return Do(who, "wallet/groups/clan/" + clan + "/" + what, {{"Gold", amount}});
+        return Do(who, "wallet/groups/clan/" + clan + "/" + what, {{"currency_1", amount}});
     };
     join("Ann");
     EXPECT_EQ(pay("Ann", "credit", "700"), "");
     join("Eve");
-    EXPECT_EQ(Ask(server, "wallet/groups/clan/" + clan, "Eve")["wallet"]["currencies"]["Gold"].Double(), 0.0);
+    EXPECT_EQ(Ask(server, "wallet/groups/clan/" + clan, "Eve")["wallet"]["currencies"]["currency_1"].Double(), 0.0);
     EXPECT_EQ(pay("Eve", "debit", "1"), "E_WALLET_LOW_BALANCE");
     EXPECT_EQ(pay("Ann", "credit", "50"), "");
     EXPECT_EQ(pay("Eve", "debit", "50"), "") << "that is for what they begin together";
@@ -569,9 +569,7 @@ TEST_F(AttackedServer, LeavesAnAllianceToThoseWhoLeadIt)
     EXPECT_EQ(change("Eve", "existingEventsData", "{}"), "");
     EXPECT_EQ(change("Bo", "_custom_stats_bo", gifts), "");
     EXPECT_EQ(change("Ann", "customData", std::string(50'000, 'x')), "") << "that is her room";
-    Form money;
-    for (int i = 0; i < 100; ++i) money.push_back({"coin" + std::to_string(i), "1"});
-    EXPECT_EQ(Do("Eve", "wallet/" + path + "/credit", money), "E_WALLET_FULL");
+    EXPECT_EQ(Do("Eve", "wallet/" + path + "/credit", {{"coin", "1"}}), "E_FIELD");
 
     const auto lock = [&](const char* who, const char* key) {
         const Json reply = Tell(server, "storage/" + path + "/lock", {{"key", key}, {"timeout", "86400"}}, who);
@@ -629,9 +627,13 @@ TEST_F(AttackedServer, LeavesEachMemberRoomForLocksGiftsAndTexts)
     EXPECT_FALSE(lock("Bo", "Warx1:_FightAccess:3"));
 
     Form coins;
-    for (int i = 0; i < 20; ++i) coins.push_back({"coin" + std::to_string(i), "1"});
+    for (int i = 10; i < 19; ++i) coins.push_back({"currency_" + std::to_string(i), "1"});
     EXPECT_EQ(Do("Eve", "wallet/" + path + "/credit", coins), "");
-    EXPECT_EQ(Do("Eve", "wallet/" + path + "/credit", {{"another", "1"}}), "E_WALLET_FULL");
+    for (auto& coin : coins) coin.name += "0";
+    EXPECT_EQ(Do("Eve", "wallet/" + path + "/credit", coins), "");
+    EXPECT_EQ(
+        Do("Eve", "wallet/" + path + "/credit", {{"currency_20", "1"}, {"currency_21", "1"}, {"currency_22", "1"}}),
+        "E_WALLET_FULL");
     for (const char* currency : {"currency_1", "currency_2", "currency_5"})
         EXPECT_EQ(Do("Bo", "wallet/" + path + "/credit", {{currency, "1"}}), "") << currency;
 

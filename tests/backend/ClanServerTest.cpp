@@ -274,7 +274,9 @@ TEST_F(ClanServer, ChecksTheRightsOfEachMember)
     const std::string clan = Found("Ann", "Oak Hill"), here = "groups/clan/" + clan;
     for (const char* name : {"Bo", "Cy", "Di"}) Do(name, clan, "join");
     const auto on = [](const char* whom, const char* role = "") {
-        return Form{{"user:mode", "username"}, {"user:id", whom}, {"target_role", role}, {"new_role", role}};
+        Form form{{"user:mode", "username"}, {"user:id", whom}};
+        if (*role) form.push_back({"target_role", role});
+        return form;
     };
     const auto change = [&](const char* who, const char* what, const Form& fields, const char* device = nullptr) {
         return ErrorOf(Tell(server, here + "/username/" + who + "/" + what, fields, device ? device : who));
@@ -310,7 +312,9 @@ TEST_F(ClanServer, ChecksTheRightsOfEachMember)
         EXPECT_EQ(clanOfCy["name"].Text(), "Oak Hill");
         EXPECT_TRUE(clanOfCy["wallet"].IsNull()) << "who only names one doesn't";
     }
-    EXPECT_EQ(change("Ann", "ownership/transfer", on("Bo", "member")), "");
+    EXPECT_EQ(
+        change("Ann", "ownership/transfer", {{"user:mode", "username"}, {"user:id", "Bo"}, {"new_role", "member"}}),
+        "");
     EXPECT_EQ(RolesOf(clan), "Ann member; Bo owner; Cy rookie; ");
 
     const std::string trail = "groups/clan/user/username/Di/history";
@@ -333,7 +337,7 @@ TEST_F(ClanServer, DoesOnceWhatTwoWantAtTheSameMoment)
     const std::string clan = Found("Ann", "Oak Hill", {{"max_member_count", "4"}});
     for (const char* name : {"Bo", "Cy"}) Do(name, clan, "join");
     const auto change = [&](const std::string& who, const std::string& whom, const char* role) {
-        const Form form{{"user:mode", "username"}, {"user:id", whom}, {"target_role", role}, {"new_role", role}};
+        const Form form{{"user:mode", "username"}, {"user:id", whom}, {"target_role", role}};
         return Tell(server, "groups/clan/" + clan + "/username/" + who + "/promote", form, who);
     };
     EXPECT_EQ(ErrorOf(change("Ann", "Bo", "co_leader")), "");
@@ -361,7 +365,9 @@ TEST_F(ClanServer, GivesALockToOneOfAllWhoWantIt)
     const std::string clan = Found("Ann", "Oak Hill"), lock = "storage/groups/clan/" + clan + "/";
     for (const char* name : {"Bo", "Cy"}) Do(name, clan, "join");
     const auto ask = [&](const std::string& who, const char* what) {
-        return Tell(server, lock + what, As(who, {{"key", "war"}, {"timeout", "120"}}), who);
+        Form form{{"key", "war"}};
+        if (std::string(what) == "lock") form.push_back({"timeout", "120"});
+        return Tell(server, lock + what, As(who, form), who);
     };
     std::vector<std::future<Json>> wanted;
     for (const char* who : {"Ann", "Bo", "Cy"})
@@ -471,12 +477,12 @@ TEST_F(ClanServer, DoesOnceWhatIsAskedTwiceWithOneKey)
     EXPECT_EQ(Found("Ann", "Oak Hill", {{"once", "founding"}}), clan);
     Do("Bo", clan, "join");
     const auto pay = [&](const char* key) {
-        const Form form{{"gold", "5"}, {"once", key}};
+        const Form form{{"currency_1", "5"}, {"once", key}};
         return Tell(server, "wallet/groups/clan/" + clan + "/credit", form, "Bo")["updated_wallet"]["currencies"];
     };
-    for (int time = 0; time < 2; ++time) EXPECT_EQ(pay("donation").Write(), R"({"gold":5.0})");
+    for (int time = 0; time < 2; ++time) EXPECT_EQ(pay("donation").Write(), R"({"currency_1":5.0})");
     Do("Bo", clan, "leave");
-    EXPECT_EQ(pay("donation")["gold"].Double(), 5.0) << "Bo gave this donation before leaving the clan";
+    EXPECT_EQ(pay("donation")["currency_1"].Double(), 5.0) << "Bo gave this donation before leaving the clan";
     EXPECT_TRUE(pay("another").IsNull());
     SignUp({"Cy"});
     EXPECT_NE(Found("Cy", "Elm Hill", {{"once", "founding"}}), clan) << "who has guessed a key";

@@ -632,7 +632,8 @@ TEST_F(Clans, FollowTheirNews)
     Pass(1);
 
     const auto does = [&](const char* what, const char* whom, const char* role) {
-        const Form fields{{"user:mode", "username"}, {"user:id", whom}, {"target_role", role}, {"new_role", role}};
+        const char* named = std::string(what) == "ownership/transfer" ? "new_role" : "target_role";
+        const Form fields{{"user:mode", "username"}, {"user:id", whom}, {named, role}};
         EXPECT_EQ(ErrorOf(Tell(server, clan + "/username/Oak/" + what, fields, "Oak")), "") << what;
     };
     const auto posts = [&](const char* type, const char* text) {
@@ -644,8 +645,8 @@ TEST_F(Clans, FollowTheirNews)
     does("demote", "Elm", "rookie");
     Tell(server, clan + "/user/username/Ash/leave", {}, "Ash");
     posts("CLAN_CUSTOM_MSG", R"({"customData": "Hello", "tag": 7})");
-    posts("CLAN_PICNIC", R"({"customData": "Cake"})");
-    posts("GIFT_REQUESTED", R"(["nothing"])");
+    posts("CLAN_EVENT_END", R"({"customData": "Cake"})");
+    posts("GIFT_RECEIVED", R"(["nothing"])");
     std::vector<std::string> heard;
     std::string role;
     const Connection hears = Backend::OnClanActivitiesReceived.Connect([&](const auto&, const auto& added, auto&&...) {
@@ -662,7 +663,14 @@ TEST_F(Clans, FollowTheirNews)
             Hear(Backend::OnClanListMembersSuccessEvent, [] { Manager().clanFeed.StartClanActivityPolling({}); });
         Manager().clanFeed.StopClanActivityPolling();
     };
-    hearNews();
+    {
+        const StandInBetween newer(server, [](const StandInRequest& request, const auto& answer) {
+            StandInReply reply = answer(request);
+            reply.body = Text::Replace(reply.body, "CLAN_EVENT_END", "CLAN_PICNIC"); // news of a later version
+            return reply;
+        });
+        hearNews();
+    }
     EXPECT_THAT(heard, testing::IsSupersetOf({"CLAN_JOINED Ash", "CLAN_MEMBER_PROMOTED Elm", "CLAN_MEMBER_DEMOTED Elm",
                                               "CLAN_LEFT Ash", "CLAN_CUSTOM_MSG Oak", "NONE "}));
     EXPECT_EQ(role, "rookie") << "what happened last counts";

@@ -440,11 +440,12 @@ TEST_F(ClansOfPlayers, InvitePlayersAndTellWhatHappens)
     Told(Clan::OnClanJoined, [&] { found[0]->Join(elm, invites[0].id, "member", ""); });
     EXPECT_EQ(found[0]->member.lock(), elm);
 
-    Told(Clan::OnClanActivityPosted, [&] { clan->PostActivity(elm, "cheer", {}, Json::Members{{"for", "Oak"}}, ""); });
+    Told(Clan::OnClanActivityPosted,
+         [&] { clan->PostActivity(elm, "clan_custom_msg", {}, Json::Members{{"for", "Oak"}}, ""); });
     const auto feed =
         std::get<1>(Told(Clan::OnClanActivityFeedRetrieved, [&] { clan->FetchActivities(0, 0, 10, ""); }));
     ASSERT_EQ(feed.size(), 3u) << "two joined before";
-    EXPECT_EQ(feed[0].activity_type, "CHEER");
+    EXPECT_EQ(feed[0].activity_type, "CLAN_CUSTOM_MSG");
     EXPECT_EQ(feed[0].creator->Attribute("username"), "Elm");
     EXPECT_EQ(feed[0].extra_data["for"].Text(), "Oak");
     Told(Clan::OnClanLeft, [&] { clan->Leave(elm, ""); });
@@ -497,8 +498,8 @@ TEST_F(ClansOfPlayers, KeepWhatTwoWantFromBeingDoneTwice)
     Told(Storage::OnGroupStateKeyUnlockSuccess, [&] { clan->UnlockStateKey(elm, "war", ""); });
     Told(Storage::OnGroupStateKeyLockSuccess, [&] { lock(oak); });
 
-    Told(Wallet::OnGroupWalletCredited, [&] { clan->wallet.Credit({{"gold", 12.5}}, ""); });
-    Told(Wallet::OnGroupWalletDebited, [&] { clan->wallet.Debit({{"gold", 2.0}}, ""); });
-    Told(Wallet::OnGroupWalletDebitFailed, [&] { clan->wallet.Debit({{"gold", 11.0}}, ""); });
-    EXPECT_EQ(clan->wallet.currencies.at("gold"), 10.5);
+    Told(Wallet::OnGroupWalletCredited, [&] { clan->wallet.Credit({{"currency_1", 12.5}}, ""); });
+    Told(Wallet::OnGroupWalletDebited, [&] { clan->wallet.Debit({{"currency_1", 2.0}}, ""); });
+    Told(Wallet::OnGroupWalletDebitFailed, [&] { clan->wallet.Debit({{"currency_1", 11.0}}, ""); });
+    EXPECT_EQ(clan->wallet.currencies.at("currency_1"), 10.5);
 }

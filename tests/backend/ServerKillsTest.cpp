@@ -48,8 +48,8 @@ public:
                 Do("gifts" + self + "/send", {{"to", To(m_random() % players)}, {"items", Goods(amount)}});
                 break;
             case 1: // pays with the player's money, and then gives the same amount to the clan
-                if (Do("wallet" + self + "/debit", {{"gold", amount}}).empty())
-                    while (!Do("wallet/groups/clan/" + m_home + "/credit", {{"gold", amount}}).empty()) Join(clan);
+                if (Do("wallet" + self + "/debit", {{"currency_1", amount}}).empty())
+                    while (!Do("wallet/groups/clan/" + m_home + "/credit", {{"currency_1", amount}}).empty()) Join(clan);
                 break;
             case 2:
                 Join(clan);
@@ -113,7 +113,7 @@ TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
         for (int i = 0; i < players; ++i) {
             const std::string name = NameOf(i), self = "username/" + name;
             Tell(server, "profile/" + self + "/new", {}, name);
-            Tell(server, "wallet/" + self + "/credit", {{"gold", std::to_string(startingGold)}}, name);
+            Tell(server, "wallet/" + self + "/credit", {{"currency_1", std::to_string(startingGold)}}, name);
             Tell(server, "inventory/user/" + self + "/" + item + "/acquire", {{"units", std::to_string(startingItems)}},
                  name);
         }
@@ -154,7 +154,7 @@ TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
     int64_t items = 0, told = 0, members = 0;
     for (int i = 0; i < players; ++i) {
         const Json player = after.Player(NameOf(i));
-        gold += player["currencies"]["gold"].Double();
+        gold += player["currencies"]["currency_1"].Double();
         items += player["items"][item]["units"].Int64();
         points += player["profile_scores"]["points"].Double();
         told += all[static_cast<size_t>(i)].points;
@@ -164,7 +164,7 @@ TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
         const Json seen = Ask(after, "groups/clan/" + clan)["clan"];
         members -= seen["member_count"].Int64() - 1;
         const std::string owner = seen["owner"]["attribs"]["username"].Text();
-        gold += Ask(after, "wallet/groups/clan/" + clan, owner)["wallet"]["currencies"]["gold"].Double();
+        gold += Ask(after, "wallet/groups/clan/" + clan, owner)["wallet"]["currencies"]["currency_1"].Double();
     }
     EXPECT_EQ(gold, players * startingGold);
     EXPECT_EQ(items, players * startingItems);
