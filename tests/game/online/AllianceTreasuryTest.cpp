@@ -134,6 +134,6 @@ TEST(AllianceTreasury, TakesWhatMembersGive)
     const TemporaryFolder ann;
     EXPECT_EQ(GameProcess("Giver.DISABLED_GivesMoneyAndThings", ann.Path(), server.Url("")).Wait(), 0);
     EXPECT_EQ(server.Player("Beth")["items"][kit]["units"].Int(), 1);
-    const Json told = Ask(server, "profile/username/Ann")["groups"]["clan"]["attributes"];
+    const Json told = Ask(server, "profile/username/Ann", LastDeviceAt(server))["groups"]["clan"]["attributes"];
     EXPECT_TRUE(Text::Contains(told["_custom_stats_ann"].Text(), "|200|")) << "the others see what she has given";
 }
