@@ -15,6 +15,7 @@
 #include "game/DeveloperView.h"
 #include "game/FtueMarkers.h"
 #include "game/GameScenes.h"
+#include "game/SaveSections.h"
 #include "game/arena/ArenaScene.h"
 #include "game/arena/FightScene.h"
 #include "game/reports/Catalogue.h"
@@ -29,6 +30,7 @@
 #include "localmp/match/LocalMpMatchTuning.h"
 #include "localmp/notices/LocalMpLockstepStallNotice.h"
 #include "player/PlayerTypes.h"
+#include "player/save/PlayerSaveData.h"
 #include "screens/UiFramework.h"
 #include "services/Services.h"
 #include "services/platform/NativeDialog.h"
@@ -52,6 +54,8 @@ static void WatchStart()
 
 void Game::Start()
 {
+    // looks at the save before the services write anything
+    (void)PlayerSaveData(SaveSections()).LeavesAllToLaterVersion();
     Services::Start();
     WatchStart();
     GameVariables::Instance().Load();

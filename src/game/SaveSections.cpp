@@ -178,6 +178,24 @@ template <class Manager> Section Of(const char* key, eSave mark)
             .load = [](const Json& saved) { return Manager::Current().Load(saved); }};
 }
 
+/// The list of paid rewards. It must be the first section, since loading other sections of older saves adds entries to
+/// it.
+Section Ledger()
+{
+    Section ledger = Of<RewardLedger>(RewardLedger::saveKey, eSave::PENDING_REWARDS);
+    ledger.isLost = [](const Json& save) {
+        return RewardLedger::IsLostIn(save[RewardLedger::saveKey], PlayerData::VersionIn(save["myPlayerData"].Text()));
+    };
+    return ledger;
+}
+
+Section Messages()
+{
+    Section inbox = Of<PlayerInbox>(PlayerInbox::saveKey, eSave::PENDING_REWARDS);
+    inbox.hasMembers = true;
+    return inbox;
+}
+
 /// A section for a calendar of daily rewards, whose text is read later by its owner.
 Section Calendar(const char* name, std::string GameManager::* text)
 {
@@ -236,14 +254,13 @@ std::vector<Section> SaveSections()
 {
     using enum eSave;
     return {
-        // The list of paid rewards must be the first section, since loading other sections of older saves adds entries
-        // to it.
-        Of<RewardLedger>(RewardLedger::saveKey, PENDING_REWARDS),
+        Ledger(),
         {.key = "myPlayerData",
          .packedFor = MY_PLAYER | MY_CHARACTERS,
          .marks = MY_PLAYER | MY_CHARACTERS | XP_LEVEL | WALLET,
          .pack = [] { return Player().Pack(); },
-         .load = FromText([](const std::string& text) { return Player().Load(text); })},
+         .load = FromText([](const std::string& text) { return Player().Load(text); }),
+         .version = PlayerData::VersionIn},
         {.key = "MyCharacters",
          .packedFor = MY_PLAYER | MY_CHARACTERS,
          .marks = MY_CHARACTERS | MY_PLAYER | XP_LEVEL | WALLET,
@@ -268,7 +285,11 @@ std::vector<Section> SaveSections()
          .packedFor = STORY_MODE | PROGRESSION,
          .pack = [] { return Stories().PackStoryExtended_Story(); },
          .load = FromText([](const std::string& text) { return Stories().LoadStoryExtended_Story(text); })},
-        {.key = "progessionData", .packedFor = PROGRESSION, .pack = PackProgression, .load = LoadProgression},
+        {.key = "progessionData",
+         .packedFor = PROGRESSION,
+         .hasMembers = true,
+         .pack = PackProgression,
+         .load = LoadProgression},
         Of<EventManager>("existingEventsData", EXISTING_EVENT_DATA),
         {.key = "expireExistingEventsData",
          .packedFor = EXISTING_EVENT_DATA,
@@ -282,10 +303,11 @@ std::vector<Section> SaveSections()
         Tasks("dailyQuestData", eQuestType::DAILY_QUEST, DAILY_QUEST_DATA),
         Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),
         Of<SavedCloudPref>("QVPlugin", PENDING_REWARDS),
-        Of<PlayerInbox>(PlayerInbox::saveKey, PENDING_REWARDS),
+        Messages(),
         Of<PendingRewards>(PendingRewards::saveKey, PENDING_REWARDS),
         {.key = "AllianceData",
          .packedFor = ALLIANCE | GIFT,
+         .betweenFields = "|ALD|",
          .pack = [] { return AllianceManager::Instance() ? Json(AllianceManager::Instance()->Pack()) : Json(); },
          .load = FromText([](const std::string& text) {
              if (AllianceManager::Instance()) AllianceManager::Instance()->Load(text);
@@ -293,6 +315,7 @@ std::vector<Section> SaveSections()
          })},
         {.key = KeptRequests::saveKey, .packedFor = ALLIANCE, .pack = KeptRequests::Pack, .load = KeptRequests::Load},
         {.key = "TeamSystem",
+         .fieldEnd = "^",
          .pack = [] { return Player().m_teamSystem->Pack(); },
          .load = FromText([](const std::string& text) { return Player().m_teamSystem->LoadData(text); })},
         {.key = "ModesUnlocked", .pack = [] { return Manager().ModesUnlocked; }, .load = FromText(LoadModes)},
@@ -314,7 +337,10 @@ std::vector<Section> SaveSections()
          .isGoneWithNull = true,
          .pack = [] { return AsyncGameManager::IsGuest() ? Json() : Json(AsyncGameManager::GetUserName()); },
          .load = FromText(LoadUserName)},
-        {.key = SyncInfo::saveKey, .pack = [] { return Account().Pack(); }, .load = FromText(LoadAccount)},
+        {.key = SyncInfo::saveKey,
+         .fieldEnd = "#",
+         .pack = [] { return Account().Pack(); },
+         .load = FromText(LoadAccount)},
         {.key = "talentProgressData",
          .packedFor = TALENT_PROGRESS_DATA,
          .pack = [] { return TalentTreeManager::Current().m_PlayerTalentData.Pack(); },
@@ -322,6 +348,7 @@ std::vector<Section> SaveSections()
              [](const std::string& text) { return TalentTreeManager::Current().m_PlayerTalentData.Unpack(text); })},
         {.key = "GiftData",
          .packedFor = GIFT,
+         .betweenFields = "@",
          .pack = [] { return PackedText::Write("@", Gifts()); },
          .load = FromText(LoadGifts)},
     };

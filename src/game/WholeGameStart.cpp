@@ -171,10 +171,10 @@ void WholeGame::InitBasicManagers()
 
 Routine WholeGame::MyStart()
 {
+    if (Manager<PlayerSaveData>()->LeavesAllToLaterVersion()) co_return;
     co_await LoadRemoteData();
     co_await LoadTables();
     co_await Manager<PlayerSaveData>()->Load();
-    if (Manager<PlayerSaveData>()->IsOfLaterVersion()) co_return;
     BootTimeline::Mark("save_loaded");
     Initialize();
     Reports::Tell("OnGameLoadingQVComplete", {{"seconds", LoadingTimer::Lap()}});

@@ -2,6 +2,7 @@
 // its rest after fights. PlayerData owns it.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "engine/base/Event.h"
 #include "items/OwnedItem.h"
 #include "items/kinds/eCharacterNames.h"
@@ -18,7 +19,7 @@ struct CoolDownCost;
 enum class eCharacterColors : int;
 enum class eGameMode : int;
 
-class COwnedCharacter : public OwnedItem
+class COwnedCharacter : public OwnedItem, public PackedRecord
 {
 public:
     /// Raised when a wrestler's contract as a free agent, which works only for some time, has become active or idle.

@@ -1,6 +1,7 @@
 // A pool of the energy that fights cost. It refills with time, up to a maximum that grows with the player's level.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "engine/base/Event.h"
 #include "items/kinds/eEnergyMode.h"
 
@@ -10,7 +11,7 @@
 
 class PackedText;
 
-class ModeSpecificEnergy
+class ModeSpecificEnergy : public PackedRecord
 {
 public:
     static constexpr int DefaultEnergy = 10;

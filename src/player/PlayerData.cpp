@@ -17,7 +17,6 @@
 #include "roster/talents/TalentTreeManager.h"
 #include "roster/teams/TeamSystem.h"
 #include "services/analytics/Reports.h"
-#include "services/logging/GameLog.h"
 #include "services/platform/Device.h"
 
 #include <algorithm>
@@ -153,6 +152,12 @@ void PlayerData::Pack(PackedText& f)
     f(m_AssignedTeamManagerCollectionSet);
 }
 
+std::string PlayerData::VersionIn(std::string_view packed)
+{
+    constexpr size_t place = 3 + std::tuple_size_v<decltype(m_bTitleBeltWon)>; // of m_buildVersion
+    return Text::Split(PackedText::Rest(packed, "^", place), "^").front();
+}
+
 std::string PlayerData::Pack() const { return PackedText::Write("^", *this); }
 
 bool PlayerData::Load(const std::string& data)
@@ -167,11 +172,6 @@ void PlayerData::NoticeVersion()
     std::string version = Device::BuildVersion();
     std::string before = std::exchange(m_buildVersion, version);
     GameManager* game = GameManager::m_instance;
-    if (auto* save = GameManager::Manager<PlayerSaveData>();
-        save && Device::VersionCode(before) > Device::VersionCode(version)) {
-        GameLog::Warn("The save is of a later version, " + before + ", and is left to it");
-        save->LeaveToLaterVersion();
-    }
     if (before.empty() || before == version || !game) return;
     m_previousBuildVersion = before;
     game->m_updateFromCT1 = before == "0.1.19";

@@ -1,6 +1,7 @@
 // The player on this device: identity, possessions and progress. The game manager owns it; the save keeps it.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "engine/base/Connections.h"
 #include "engine/base/OrderedMap.h"
 #include "items/kinds/eCharacterNames.h"
@@ -28,7 +29,7 @@ class TeamSystem;
 enum class eCharacterColors : int;
 enum class eShowType : int;
 
-class PlayerData : public TeamOwner
+class PlayerData : public TeamOwner, public PackedRecord
 {
 public:
     using OwnedCharacter = std::shared_ptr<COwnedCharacter>;
@@ -127,6 +128,8 @@ public:
     // --- Saves
 
     std::string Pack() const;
+    /// Reads from the saved text which version of the game wrote it.
+    static std::string VersionIn(std::string_view packed);
     /// Reads the saved data. Returns false if a field can't be read; all other fields are still used. Also notes if
     /// another version of the game has written the save.
     bool Load(const std::string& data);

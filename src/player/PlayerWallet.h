@@ -1,6 +1,7 @@
 // The player's balances in all currencies. All payments to and from the player go through here; the save keeps them.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "engine/base/Event.h"
 #include "items/kinds/eCurrency.h"
 
@@ -22,7 +23,7 @@ struct Currency
     bool operator==(const Currency&) const = default;
 };
 
-class PlayerWallet
+class PlayerWallet : public PackedRecord
 {
 public:
     using Answer = std::function<void(bool isPaid)>;

@@ -2,6 +2,7 @@
 // converted to the currency that was promised. PlayerData owns this.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "items/kinds/eCurrency.h"
 
 #include <array>
@@ -16,7 +17,7 @@ class SpecialCurrencyManager
 {
 public:
     /// One of the wallet's special currencies, with the settings at the time when the player earned it.
-    struct Slot
+    struct Slot : PackedRecord
     {
         int id = 0;
         int64_t startTime = 0;

@@ -2,8 +2,11 @@
 #pragma once
 
 #include "engine/data/DateTime.h"
+#include "fight/episodes/EpisodeNode.h"
 #include "game/StartedGame.h"
+#include "modes/NodeWon.h"
 #include "modes/events/EventManager.h"
+#include "modes/events/PvEProgressionData.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/quests/QuestCallbackManager.h"
 #include "modes/quests/QuestSystemManager.h"
@@ -43,6 +46,41 @@ protected:
         DailyQuestManager& daily = DailyQuestManager::Current();
         for (size_t task = 0; task < daily.GetQuest(eQuestType::DAILY_QUEST)->m_QuestTasks.size(); ++task)
             daily.Claim(eQuestType::DAILY_QUEST, task);
+    }
+
+    /// Wins everything up to the end of the map.
+    static void WalkThrough(MapProgression& way)
+    {
+        const ModeProgression::Place begun = way.GetPlace();
+        const auto isThere = [&] {
+            const ModeProgression::Place place = way.GetPlace();
+            return place.episode == begun.episode && place.difficulty == begun.difficulty && place.node >= begun.node;
+        };
+        for (int step = 0, last = -1; step < 30 && isThere() && way.m_currentNodeIndex != last; ++step) {
+            last = way.m_currentNodeIndex;
+            if (!WinNode(way, last)) return;
+        }
+    }
+
+    static void PlayEvents(double points)
+    {
+        EventManager& events = EventManager::Current();
+        for (const auto& event : EventManager::Events(events.All())) {
+            if (event->Status() != QV_LeagueStatus::Started || !events.SelectEvent(event)) continue;
+            events.SubmitScore(*event, points);
+            const auto way = PvEProgressionData::Of(event);
+            if (!way || way->m_currentDifficultyIndex >= 0) continue;
+            PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 5000, "");
+            way->EnterDifficulty(0, [&](bool isIn) {
+                if (isIn) WalkThrough(*way);
+            });
+        }
+        for (int i = 0; i < 3; ++i) {
+            Happening::OnDone({.type = eQuestTaskTypes::OPEN_LOOTCASE});
+            Happening::OnDone({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
+            Happening::OnDone({.type = eQuestTaskTypes::PLAY_ONE_MATCH});
+        }
+        UiPlayer::RunSeconds(1.5f);
     }
 
     int64_t now = 1'798'000'000;

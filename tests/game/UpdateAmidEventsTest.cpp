@@ -5,18 +5,16 @@
 #include "engine/data/Storage.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
-#include "fight/episodes/EpisodeNode.h"
 #include "game/ManyDays.h"
-#include "modes/NodeWon.h"
-#include "modes/events/PvEProgressionData.h"
 #include "modes/story/StoryModeManager.h"
 #include "player/inbox/PlayerInbox.h"
 #include "player/inventory/PlayerInventory.h"
+#include "player/rewards/RewardLedger.h"
 #include "player/save/TutorialProgressionData.h"
 #include "support/GameProcess.h"
 
 #include <fstream>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <set>
 
 namespace {
@@ -26,41 +24,6 @@ constexpr int64_t updated = 1'798'000'000 + 5 * 86'400; // the time at which the
 class UpdateAmidEvents : public ManyDays
 {
 protected:
-    /// Wins everything up to the end of the map.
-    static void WalkThrough(MapProgression& way)
-    {
-        const ModeProgression::Place begun = way.GetPlace();
-        const auto isThere = [&] {
-            const ModeProgression::Place place = way.GetPlace();
-            return place.episode == begun.episode && place.difficulty == begun.difficulty && place.node >= begun.node;
-        };
-        for (int step = 0, last = -1; step < 30 && isThere() && way.m_currentNodeIndex != last; ++step) {
-            last = way.m_currentNodeIndex;
-            if (!WinNode(way, last)) return;
-        }
-    }
-
-    static void PlayEvents(double points)
-    {
-        EventManager& events = EventManager::Current();
-        for (const auto& event : EventManager::Events(events.All())) {
-            if (event->Status() != QV_LeagueStatus::Started || !events.SelectEvent(event)) continue;
-            events.SubmitScore(*event, points);
-            const auto way = PvEProgressionData::Of(event);
-            if (!way || way->m_currentDifficultyIndex >= 0) continue;
-            PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 5000, "");
-            way->EnterDifficulty(0, [&](bool isIn) {
-                if (isIn) WalkThrough(*way);
-            });
-        }
-        for (int i = 0; i < 3; ++i) {
-            Happening::OnDone({.type = eQuestTaskTypes::OPEN_LOOTCASE});
-            Happening::OnDone({.type = eQuestTaskTypes::FIGHT_WIN_FIGHT_TYPE});
-            Happening::OnDone({.type = eQuestTaskTypes::PLAY_ONE_MATCH});
-        }
-        UiPlayer::RunSeconds(1.5f);
-    }
-
     /// The player's money and levels, and the unread messages in the inbox.
     static std::string Possessions()
     {
@@ -119,6 +82,33 @@ TEST_F(UpdateAmidEvents, DISABLED_GoesOn)
         said << days << " claimed: " << Possessions() << std::endl;
     }
     UiPlayer::RunSeconds(1.0f);
+}
+
+TEST_F(UpdateAmidEvents, DISABLED_ComesBack)
+{
+    now = updated + 600;
+    StartGame();
+    UiPlayer::RunSeconds(2.0f);
+    std::ofstream(Storage::PathOf("said")) << Possessions();
+}
+
+/// A game from before the ledger of paid rewards has taken over a later save, and has dropped the ledger. Without a
+/// server that could bring it back, all that the player had reached counts as paid.
+TEST(Updates, PayNothingAnewWhereAnOlderGameHasDroppedTheLedger)
+{
+    const auto possessions = [](const Json& save) {
+        const TemporaryFolder data;
+        EXPECT_TRUE(Files::Write(data / "Preferences.json", save.Write()));
+        EXPECT_EQ(GameProcess("UpdateAmidEvents.DISABLED_ComesBack", data.Path()).Wait(), 0);
+        return Files::Read(data / "said").ValueOr("");
+    };
+    Json save = Json::Parse(Files::Read("tests/game/update/27.002.1137.json").ValueOr("")).ValueOr({});
+    const std::vector<std::string> whole = Text::Split(possessions(save), " | ");
+    ASSERT_TRUE(save.Remove(RewardLedger::saveKey));
+    const std::vector<std::string> without = Text::Split(possessions(save), " | ");
+    ASSERT_EQ(whole.size(), 3u);
+    EXPECT_NE(whole[2], "") << "some letters wait to be claimed";
+    EXPECT_THAT(without, testing::ElementsAre(whole[0], whole[1], "")) << "but nobody knows which";
 }
 
 TEST(Updates, InTheMidstOfEventsPayNothingTwiceAndLoseNothing)

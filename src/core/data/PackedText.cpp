@@ -2,6 +2,8 @@
 
 #include "engine/data/Text.h"
 
+#include <algorithm>
+
 PackedText::PackedText(std::string_view text, std::string_view separator)
     : m_separator(separator), m_parts(Text::Split(text, separator)), m_isReading(true)
 {}
@@ -13,6 +15,14 @@ std::string PackedText::Rest(std::string_view text, std::string_view separator, 
         text = end == text.npos ? std::string_view() : text.substr(end + separator.size());
     }
     return std::string(text);
+}
+
+std::string PackedText::Unread() const
+{
+    std::vector<std::string> unread(m_parts.begin() + static_cast<std::ptrdiff_t>(std::min(m_next, m_parts.size())),
+                                    m_parts.end());
+    while (!unread.empty() && unread.back().empty()) unread.pop_back();
+    return Text::Join(unread, m_separator);
 }
 
 void PackedText::Add(std::string field)

@@ -10,9 +10,11 @@
 //     std::string text = PackedText::Write("#", info);
 //     bool isSound = PackedText::Read(text, "#", info);
 //
-// Texts from older versions are shorter; fields that they lack stay unchanged. Read returns false if a field was
-// invalid.
+// Texts from older versions are shorter; fields that they lack stay unchanged. Texts from later versions are longer;
+// records that derive from PackedRecord write what they don't know again. Read returns false if a field was invalid.
 #pragma once
+
+#include "core/data/PackedRecord.h"
 
 #include <cstdint>
 #include <string>
@@ -36,6 +38,8 @@ public:
     {
         PackedText fields(separator);
         const_cast<Record&>(record).Pack(fields);
+        if constexpr (std::is_base_of_v<PackedRecord, Record>)
+            if (!record.m_laterFields.empty()) fields.m_parts.push_back(record.m_laterFields);
         return fields.Text();
     }
     /// Reads a record from a text. Returns false if a field was invalid; all others are read nevertheless.
@@ -43,6 +47,7 @@ public:
     {
         PackedText fields(text, separator);
         record.Pack(fields);
+        if constexpr (std::is_base_of_v<PackedRecord, Record>) record.m_laterFields = fields.Unread();
         return fields.IsSound();
     }
 
@@ -100,6 +105,8 @@ private:
     /// Adds a field to the text. Separators in it are removed, so that the text can be read again.
     void Add(std::string field);
     const std::string& Next() { return m_parts[m_next++]; }
+    /// Returns the fields that weren't read, without empty ones at the end.
+    std::string Unread() const;
 
     static std::string ToText(const std::string& value) { return value; }
     static std::string ToText(bool value) { return value ? "True" : "False"; }

@@ -29,7 +29,8 @@ struct State
     std::map<std::string, size_t> known;        // hashes of the texts that this program last read or wrote, by path
     // the first file that couldn't be read, and the first one that another program has replaced; empty: none
     std::string unreadable, replaced;
-    bool IsOver() const { return !unreadable.empty() || !replaced.empty(); }
+    bool isLeftToOthers = false; // see KeptFiles::WriteNoMore
+    bool IsOver() const { return isLeftToOthers || !unreadable.empty() || !replaced.empty(); }
     std::thread thread;
     bool isEnding = false;
     std::atomic<bool> isRefused = false;
@@ -51,7 +52,7 @@ bool IsAbsent(const std::string& path)
 }
 
 /// Stops all writing. `reason` is what Unreadable or Replaced returns from now on; it receives the path.
-void WriteNoMore(std::string& reason, const std::string& path, const std::string& problem)
+void Stop(std::string& reason, const std::string& path, const std::string& problem)
 {
     Log::Error("Nothing is written any more: " + problem);
     std::lock_guard guard(Get().lock);
@@ -84,7 +85,7 @@ bool Replace(const std::string& path, const std::string& text)
     if (IsOver()) return true;
     Result<std::string> before = Files::Read(path);
     if (before && IsOfOthers(path, *before)) {
-        WriteNoMore(Get().replaced, path, path + " has been replaced by others");
+        Stop(Get().replaced, path, path + " has been replaced by others");
         return true;
     }
     if (!Files::Write(CopyOf(path), std::move(before).ValueOr(text)) || !Files::Write(path, text)) return false;
@@ -181,6 +182,12 @@ std::string KeptFiles::Replaced()
     return Get().replaced;
 }
 
+void KeptFiles::WriteNoMore()
+{
+    std::lock_guard guard(Get().lock);
+    Get().isLeftToOthers = true;
+}
+
 void KeptFiles::End()
 {
     State& state = Get();
@@ -207,7 +214,7 @@ void KeptFiles::ReadNewest(const std::string& path, const Take& take)
     for (const std::string& copy : {path, CopyOf(path)}) {
         if (IsAbsent(copy)) continue;
         Result<std::string> text = Files::Read(copy);
-        if (!text) return WriteNoMore(Get().unreadable, copy, text.Error());
+        if (!text) return Stop(Get().unreadable, copy, text.Error());
         Know(path, *text);
         if (Result<void> taken = take(*text); !taken) {
             Files::SetAside(copy, taken.Error());

@@ -34,6 +34,8 @@ std::string Unreadable();
 /// have been mounted after the start, or another game writes to the same folder. The file stays as it is, and nothing
 /// is written from then on.
 std::string Replaced();
+/// Writes nothing from now on, because the files belong to a later version of the program.
+void WriteNoMore();
 /// Writes all files that still wait, and ends the thread that writes. Called by the engine.
 void End();
 

@@ -1,5 +1,6 @@
 #include "modes/events/EventData.h"
 
+#include "core/data/SavedObject.h"
 #include "engine/data/JsonRecords.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
@@ -405,19 +406,28 @@ Json EventData::GetSaveProgressData()
     if (m_PvEMode) savedProgression = m_PvEMode->Pack();
     if (m_VexholdProgressionData) savedProgression = m_VexholdProgressionData->Pack();
     if (!savedProgression.empty()) saved.Set(ProgressionKey(mode), savedProgression);
+    for (const auto& [key, value] : m_laterFields.AllMembers())
+        if (!saved.Has(key)) saved.Set(key, value);
     return saved;
 }
 
 /// Reads a number that may be saved as a text.
-static double NumberIn(const Json& saved, const char* key, double otherwise)
+static double NumberIn(const SavedObject& saved, const char* key, double otherwise)
 {
     const Json* value = saved.Find(key);
     return value ? Utility::ParseStrToDouble(EventReader::TextOf(*value), otherwise) : otherwise;
 }
 
-void EventData::LoadProgress(const Json& saved)
+void EventData::LoadProgress(const Json& record)
 {
+    const SavedObject saved(record);
     bIsPlayed = true;
+    Load(saved);
+    m_laterFields = saved.Unread();
+}
+
+void EventData::Load(const SavedObject& saved)
+{
     const auto isOn = [&](const char* key, bool otherwise) {
         return NumberIn(saved, key, otherwise ? 1.0 : 0.0) == 1.0;
     };
@@ -452,10 +462,10 @@ void EventData::LoadProgress(const Json& saved)
 /// Carries over what older saves say about paid prizes. Before the RewardLedger existed, each event's record listed
 /// them by name, and earlier by the texts of their conditions. The oldest records only say how far the player had come;
 /// everything up to there was paid.
-void EventData::NotePaidOf(const Json& olderRecord)
+void EventData::NotePaidOf(const SavedObject& olderRecord)
 {
-    if (olderRecord.Has(paidInLedger)) return;
     RewardLedger& ledger = RewardLedger::Current();
+    if (olderRecord.Has(paidInLedger) && !ledger.IsLost()) return;
     if (NumberIn(olderRecord, "rewarded", 0.0) == 1.0) SetRewarded(true);
     for (const auto& [message, prize] : olderRecord["paidPlaces"].AllMembers())
         ledger.Note(KeyOfPlace(message), prize.Text());

@@ -12,6 +12,7 @@
 #include <optional>
 
 class PvEProgressionData;
+class SavedObject;
 
 class EventData : public EventDefinition, public EventRewardLists, public std::enable_shared_from_this<EventData>
 {
@@ -163,7 +164,7 @@ public:
     // --- Saves
 
     Json GetSaveProgressData();
-    void LoadProgress(const Json& saved);
+    void LoadProgress(const Json& record);
 
 private:
     bool IsOnItsMap() const;
@@ -172,12 +173,14 @@ private:
     void KeepMission(EventDefinition& next);
     void LeaveOldWay();
     void ChooseRewards();
-    void NotePaidOf(const Json& olderRecord);
+    void Load(const SavedObject& saved);
+    void NotePaidOf(const SavedObject& olderRecord);
     int GetLimit(double atRank, double atScore) const;
     void Reach(int reward);
     void RefreshProgress();
 
-    int m_revision = -1; // revision of the league from which this event was read
+    Json m_laterFields = Json::Object(); // what only later versions of the game know of the saved progress
+    int m_revision = -1;                 // revision of the league from which this event was read
     // whether the event keeps the old map after its league has got another one, since the player is on the old one
     bool m_keepsMission = false;
 };

@@ -6,6 +6,7 @@
 //     if (way) way->EnterDifficulty(0, [](bool isThere) { ... });
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "modes/story/MapProgression.h"
 
 #include <functional>
@@ -16,7 +17,7 @@ class MapPayments;
 class PackedText;
 struct Currency;
 
-class PvEProgressionData : public MapProgression
+class PvEProgressionData : public MapProgression, public PackedRecord
 {
 public:
     static constexpr int none = -1;

@@ -2,6 +2,7 @@
 // the player's inbox. The game manager owns them.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "engine/base/Event.h"
 #include "engine/data/DataAsset.h"
 #include "engine/data/Json.h"
@@ -31,7 +32,7 @@ public:
     void Describe(Fields& f) override;
 };
 
-class AchivementBase
+class AchivementBase : public PackedRecord
 {
 public:
     explicit AchivementBase(const AchData& data) : m_data(data) {}

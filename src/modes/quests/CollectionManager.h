@@ -3,6 +3,7 @@
 // collections and triumphs are paid at once. The game manager owns this manager.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "engine/base/Event.h"
 #include "engine/data/Json.h"
 #include "modes/quests/TriumphDefination.h"
@@ -20,7 +21,7 @@ struct TaskCharacter;
 NAMED_ENUM(eCollnState, NONE, INACTIVE, ACTIVE, COMPLETED, REWARDED, MAX)
 NAMED_ENUM(eTriumphState, NONE, COMPLETED, REWARDED, MAX)
 
-class TaskCollection
+class TaskCollection : public PackedRecord
 {
 public:
     TaskCollection(const Triumph& triumph, int index, CollectionDefination definition);
@@ -57,7 +58,7 @@ private:
     int m_active = 0;
 };
 
-class Triumph
+class Triumph : public PackedRecord
 {
 public:
     explicit Triumph(TriumphDefination definition);

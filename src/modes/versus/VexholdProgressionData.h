@@ -7,6 +7,7 @@
 // difficulties.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "engine/base/NamedEnum.h"
 #include "engine/base/Result.h"
 #include "fight/flow/ModeProgression.h"
@@ -50,7 +51,7 @@ struct VexholdScores
     double PointsOf(eVexholdPhases phase) const { return Of(phase) * BaseMultiplier; }
 };
 
-class VexholdProgressionData : public ModeProgression, public EventData::Progress
+class VexholdProgressionData : public ModeProgression, public EventData::Progress, public PackedRecord
 {
 public:
     static constexpr int nodes = 7, finalNode = 6, retriesPerNode = 2, attemptsPerNode = retriesPerNode + 1;

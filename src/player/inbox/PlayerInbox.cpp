@@ -107,7 +107,9 @@ void PlayerInbox::Add(const Inbox::Reward& message, const Messages& before)
     if ((mark != m_marks.end() && mark->second == Gone) || IsGoneElsewhere(message)) return;
     MessagePtr read = InboxMessage::Read(message);
     if (!read) return;
-    read->m_isVisited = mark != m_marks.end() || RewardLedger::Current().IsPaid(KeyOf(*read));
+    const RewardLedger& ledger = RewardLedger::Current();
+    read->m_isVisited =
+        mark != m_marks.end() || ledger.IsPaid(KeyOf(*read)) || ledger.IsLostSince(message.createdTimeStamp);
     read->m_RefRewardMsg.Translate();
     const auto known =
         std::ranges::find(before, message.rewardId, [](const MessagePtr& it) { return it->m_RefRewardMsg.rewardId; });

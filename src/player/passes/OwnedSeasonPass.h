@@ -2,6 +2,7 @@
 // changes.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "items/kinds/ePasses.h"
 
 #include <cstdint>
@@ -10,7 +11,7 @@
 class PackedText;
 class SeasonPass;
 
-struct OwnedSeasonPass
+struct OwnedSeasonPass : PackedRecord
 {
     eSeasonPassType m_eSeasonPassType = eSeasonPassType::NONE;
     int64_t m_StartTime = -1;

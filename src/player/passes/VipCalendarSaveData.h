@@ -2,12 +2,14 @@
 // nothing.
 #pragma once
 
+#include "core/data/PackedRecord.h"
+
 #include <cstdint>
 #include <string>
 
 class PackedText;
 
-struct VipCalendarSaveData
+struct VipCalendarSaveData : PackedRecord
 {
     int64_t m_CalenderStartTime = -1;
     int m_RewardDay = 0;               // index of the next reward

@@ -2,6 +2,7 @@
 // lead to. Without a pass, no points are collected. PlayerData owns it.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "engine/base/Color.h"
 #include "engine/base/Event.h"
 #include "items/RewardItem.h"
@@ -15,7 +16,7 @@ class PackedText;
 struct SavedSubscription;
 struct VipPerks;
 
-class VipPassManager
+class VipPassManager : public PackedRecord
 {
 public:
     [[clang::no_destroy]] static inline constinit Event<eSubscriptionVipPassType> OnVipPassStateChangedEvent;

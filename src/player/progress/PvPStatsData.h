@@ -1,6 +1,7 @@
 // The player's wins and losses against other players, by versus mode. Other players see them with the player's team.
 #pragma once
 
+#include "core/data/PackedRecord.h"
 #include "game/kinds/eVersusMode.h"
 
 #include <cstdint>
@@ -8,7 +9,7 @@
 
 class PackedText;
 
-struct PvPStatsData
+struct PvPStatsData : PackedRecord
 {
     /// The player's wins and losses in one versus mode.
     struct Record

@@ -1,9 +1,13 @@
 #include "player/rewards/RewardLedger.h"
 
 #include "core/data/PackedText.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Text.h"
 #include "game/GameManager.h"
 #include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
+#include "services/logging/GameLog.h"
+#include "services/platform/Device.h"
 
 #include <algorithm>
 
@@ -111,9 +115,30 @@ void RewardLedger::PackPaid(PackedText& f, const std::string& key)
 
 Json RewardLedger::Pack() const { return Json::Members(m_paid.begin(), m_paid.end()); }
 
+// the key that stands in a ledger until the server's copy of the save has replaced the lost one
+static constexpr const char* lost = "lost";
+
+bool RewardLedger::IsLost() const { return IsPaid(lost); }
+bool RewardLedger::IsLostSince(int64_t time) const
+{
+    const auto loss = m_paid.find(lost);
+    return loss != m_paid.end() && time < Text::ToInt64(loss->second).value_or(0);
+}
+
+bool RewardLedger::IsLostIn(const Json& ledger, const std::string& version)
+{
+    constexpr const char* first = "26.365.1731"; // the first version with a ledger
+    return ledger.IsNull() ? Device::VersionCode(version) >= Device::VersionCode(first) : ledger.Has(lost);
+}
+
 bool RewardLedger::Load(const Json& saved)
 {
     m_paid.clear();
+    if (saved.IsNull()) {
+        GameLog::Warn("The save has lost its list of paid rewards: all that was reached counts as paid");
+        Note(lost, std::to_string(DateTime::UtcNow().UnixMilliseconds()));
+        return true;
+    }
     for (const auto& [key, what] : saved.AllMembers()) m_paid[key] = what.Text();
     return saved.IsObject();
 }

@@ -69,7 +69,14 @@ public:
 
     static constexpr const char* saveKey = "paidRewards";
     Json Pack() const;
+    /// Reads the saved ledger; null if the save has lost it.
     bool Load(const Json& saved);
+    /// Whether a save of this version of the game must have a ledger, but has lost it: games from before the ledger drop
+    /// it when they take over a later save. Then all that the player had reached counts as paid.
+    static bool IsLostIn(const Json& ledger, const std::string& version);
+    bool IsLost() const;
+    /// Whether a reward of this time, in milliseconds since 1970, may have been noted in a ledger that is lost.
+    bool IsLostSince(int64_t time) const;
 
 private:
     std::vector<Prize> Unpaid(const std::vector<Prize>& prizes) const;

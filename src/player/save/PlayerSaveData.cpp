@@ -1,5 +1,6 @@
 #include "player/save/PlayerSaveData.h"
 
+#include "core/data/PackedText.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Preferences.h"
@@ -8,7 +9,9 @@
 #include "game/RemoteSwitches.h"
 #include "player/save/PlayersHere.h"
 #include "player/save/ReplacedSaves.h"
+#include "player/save/SectionKeys.h"
 #include "services/logging/GameLog.h"
+#include "services/platform/Device.h"
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
@@ -93,7 +96,68 @@ void PlayerSaveData::LateSaveStep(int season)
         SaveToServer(false);
 }
 
+// --- Other versions of the game
+
+std::vector<std::string> PlayerSaveData::KeysHere() const
+{
+    std::vector<std::string> known;
+    for (const Section& section : m_sections) known.push_back(section.key);
+    return SectionKeys::Here(known);
+}
+
+bool PlayerSaveData::IsKnown(const std::string& key) const
+{
+    return std::ranges::find(m_sections, key, &Section::key) != m_sections.end();
+}
+
+bool PlayerSaveData::IsOfLaterVersion(const Json& save) const
+{
+    return std::ranges::any_of(m_sections, [&](const Section& section) {
+        return section.version &&
+               Device::VersionCode(section.version(save[section.key].Text())) > Device::VersionCode();
+    });
+}
+
+bool PlayerSaveData::IsWhole(const Json& save) const
+{
+    return std::ranges::none_of(m_sections, [&](const Section& each) { return each.isLost && each.isLost(save); });
+}
+
+bool PlayerSaveData::LeavesAllToLaterVersion()
+{
+    Json save = Json::Object();
+    for (const Section& section : m_sections)
+        if (section.version)
+            save.Set(section.key,
+                     Json::Parse(PlayerPrefsManager::GetString(section.key), JsonLimits::Own()).ValueOr({}));
+    if (!IsOfLaterVersion(save)) return false;
+    KeptFiles::WriteNoMore();
+    LeaveToLaterVersion();
+    return true;
+}
+
+void PlayerSaveData::LeaveToLaterVersion()
+{
+    GameLog::Warn("The save is of a later version of the game, and is left to it");
+    m_isOfLaterVersion = true;
+    Close();
+}
+
 // --- Writing
+
+/// Adds the fields of the saved section that this version of the game doesn't know.
+static void AddLaterFields(const PlayerSaveData::Section& section, Json& packed, const Json& saved)
+{
+    if (section.hasMembers)
+        for (const auto& [key, value] : saved.AllMembers())
+            if (!packed.Has(key)) packed.Set(key, value);
+    const bool isBetween = !section.betweenFields.empty();
+    const std::string_view sign = isBetween ? section.betweenFields : section.fieldEnd;
+    if (sign.empty()) return;
+    const size_t known = Text::Split(packed.Text(), sign).size() - (isBetween ? 0 : 1);
+    if (const std::string rest = PackedText::Rest(saved.Text(), sign, known); !rest.empty())
+        packed = packed.Text() + std::string(section.betweenFields) + rest;
+}
 
 bool PlayerSaveData::PackSave()
 {
@@ -109,14 +173,22 @@ bool PlayerSaveData::PackSave()
         const Json* known = _data.Find(section.key);
         bool isPacked = isAll || !known || section.packedFor == eSave::NONE || Has(dirty, section.packedFor);
         Json value = isPacked ? section.pack() : *known;
-        if (value.IsNull() && section.isGoneWithNull) PlayerPrefsManager::DeleteKey(section.key);
-        if (value.IsNull()) continue;
+        if (value.IsNull()) {
+            if (section.isGoneWithNull)
+                PlayerPrefsManager::DeleteKey(section.key);
+            else if (known)
+                packed.Set(section.key, *known);
+            continue;
+        }
+        if (isPacked && known) AddLaterFields(section, value, *known);
         if (isPacked) {
             dirty = dirty | section.marks;
             m_changed.push_back(section.key);
         }
         packed.Set(section.key, std::move(value));
     }
+    for (const auto& [key, section] : _data.AllMembers())
+        if (!IsKnown(key)) packed.Set(key, section);
     _data = std::move(packed);
     return true;
 }
@@ -135,7 +207,13 @@ void PlayerSaveData::SaveLocal()
     _saveCount = 0;
     m_news.Write();
     PlayerPrefsManager::SetString(SAVE_PREFS, "LOCALDATA");
-    for (const std::string& key : m_changed) PlayerPrefsManager::SetString(key, _data[key].Write());
+    WriteSections(_data, m_changed);
+    SectionKeys::NoteHere(SectionKeys::Of(_data));
+}
+
+void PlayerSaveData::WriteSections(const Json& save, const std::vector<std::string>& keys)
+{
+    for (const std::string& key : keys) PlayerPrefsManager::SetString(key, save[key].Write());
 }
 
 // --- Reading
@@ -171,13 +249,13 @@ Routine PlayerSaveData::Load()
 Json PlayerSaveData::ReadLocal() const
 {
     Json data = Json::Object();
-    for (const Section& section : m_sections) {
-        std::string text = PlayerPrefsManager::GetString(section.key);
+    for (const std::string& key : KeysHere()) {
+        std::string text = PlayerPrefsManager::GetString(key);
         if (text.empty()) continue;
         Result<Json> value = Json::Parse(text, JsonLimits::Own());
-        if (!value) KeepAside(section.key, text);
-        Json known = value ? std::move(*value) : BeforeLastWrite(section.key, {});
-        if (!known.IsNull()) data.Set(section.key, std::move(known));
+        if (!value) KeepAside(key, text);
+        Json known = value ? std::move(*value) : BeforeLastWrite(key, {});
+        if (!known.IsNull()) data.Set(key, std::move(known));
     }
     return data;
 }
@@ -205,7 +283,7 @@ Routine PlayerSaveData::UnpackSave(Json data)
     for (size_t i = 0; i < m_sections.size(); ++i) {
         const Section& section = m_sections[i];
         const Json value = data[section.key];
-        if (value.IsNull()) continue;
+        if (value.IsNull() && !(section.isLost && section.isLost(data))) continue;
         bool isSound = true;
         co_await LoadSection(section, value, isSound);
         if (isSound) continue;

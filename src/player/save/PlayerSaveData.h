@@ -20,6 +20,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 class PlayerSaveData : public Tracked
@@ -36,6 +37,10 @@ public:
         eSave marks = eSave::NONE;
         // what happens if `pack` returns null: true: the section is deleted; false: it stays as it was saved
         bool isGoneWithNull = false;
+        // For sections that always have the same fields: further ones belong to later versions of the game, and stay.
+        // An object's members, or a text's parts with this sign between them, or with this one after each of them.
+        bool hasMembers = false;
+        std::string_view betweenFields, fieldEnd;
         // returns the section's data as a text or an object; null if the data doesn't exist at the moment
         std::function<Json()> pack;
         /// Replaces the current data by the saved value. Returns false if a part of the value was invalid: it is then
@@ -45,6 +50,11 @@ public:
         std::function<Routine(Json value, bool& isSound)> loadSlowly;
         /// Reads from the section's text how far the player has come; most sections don't say anything about that.
         std::function<void(const std::string& packed, SavedProgress& progress)> tell;
+        /// Reads from the section's text which version of the game wrote the save; only one section says that.
+        std::function<std::string(const std::string& packed)> version;
+        /// Whether an older version of the game has dropped this section from the save. `load` then gets null, and the
+        /// player continues with the server's save if that still has the section.
+        std::function<bool(const Json& save)> isLost;
     };
 
     /// `summary` returns what other players may read about this player.
@@ -121,17 +131,15 @@ public:
     bool IsBusySaving = false;
     bool IsFailedSaving = false;
 
+    /// Called first when the game starts: returns true if a later version of the game has written this device's save.
+    /// Then nothing changes on the disk from now on.
+    bool LeavesAllToLaterVersion();
     /// Loads the save when the game starts. Nothing is written before that.
     Routine Load();
     /// Stops saving from now on.
     void Close() { _loaded = false; }
-    /// Stops writing and sending the save, because it belongs to a later version of the game, which may have added
-    /// data.
-    void LeaveToLaterVersion()
-    {
-        m_isOfLaterVersion = true;
-        Close();
-    }
+    /// Whether the player must go on with a later version of the game, since that has written the save here or at the
+    /// server. This version leaves both saves as they are.
     bool IsOfLaterVersion() const { return m_isOfLaterVersion; }
 
     bool Loaded() const { return _loaded; }
@@ -140,12 +148,19 @@ public:
     const Json& Data() const { return _data; }
 
 private:
+    /// Returns the keys of all sections that this device's save has, also of those that only other versions know.
+    std::vector<std::string> KeysHere() const;
+    bool IsKnown(const std::string& key) const;
+    bool IsOfLaterVersion(const Json& save) const;
+    bool IsWhole(const Json& save) const;
+    void LeaveToLaterVersion();
     void Mark(eSave dirty, bool isForServer = false);
     /// Packs the marked sections; others stay as they were. Returns false if the player isn't known yet.
     bool PackSave();
     void SaveNow();
     void SaveLocal();
     Json ReadLocal() const;
+    static void WriteSections(const Json& save, const std::vector<std::string>& keys);
     static void KeepAside(const std::string& key, std::string text);
     Routine UnpackSave(Json data);
 
@@ -164,6 +179,7 @@ private:
     SaveChoice ChooseBetween(const Json& servers) const;
     void TakeServers(const Json& copy);
     void KeepOurs();
+    void AddUnknownOf(const Json& servers);
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
 
     std::vector<Section> m_sections;

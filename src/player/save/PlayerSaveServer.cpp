@@ -10,6 +10,7 @@
 #include "game/GameManager.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/ReplacedSaves.h"
+#include "player/save/SectionKeys.h"
 #include "player/save/ServerSave.h"
 #include "player/save/TutorialProgressionData.h"
 #include "player/save/TwoSaves.h"
@@ -162,8 +163,8 @@ void PlayerSaveData::LookAtServers()
 SaveChoice PlayerSaveData::ChooseBetween(const Json& servers) const
 {
     const QV_Player& player = *Backend::Instance()->player;
-    TwoSaves saves{.ours = {GetLocalSyncInfo().value_or(SyncInfo()), ProgressOf(_data)},
-                   .theirs = {SyncInfo::In(servers), ProgressOf(servers)},
+    TwoSaves saves{.ours = {GetLocalSyncInfo().value_or(SyncInfo()), ProgressOf(_data), IsWhole(_data)},
+                   .theirs = {SyncInfo::In(servers), ProgressOf(servers), IsWhole(servers)},
                    .account = {.uniqueID = player.vx_id, .userName = player.userName},
                    .hasJustTaken = hasJustTaken};
     SaveNews::Recall(saves);
@@ -185,6 +186,10 @@ void PlayerSaveData::Decide(bool mayTake)
     m_isChangedElsewhere = true; // keeps the game from sending a save until one of the two is chosen
     m_question = ChooseBetween(m_offered);
     if (m_question == SaveChoice::Ours) return KeepOurs();
+    if (IsOfLaterVersion(m_offered)) {
+        SaveWhatWaits();
+        return LeaveToLaterVersion();
+    }
     if (m_question == SaveChoice::Ask) return OnTwoSaves(m_offered);
     mayTake ? TakeServers(m_offered) : OnServerCopyIsNewer();
 }
@@ -209,12 +214,26 @@ void PlayerSaveData::Choose(bool isServers)
 /// Continues with this device's save. If the server's is newer, this one is sent at once.
 void PlayerSaveData::KeepOurs()
 {
-    const SyncInfo theirs = SyncInfo::In(std::exchange(m_offered, {})), ours = SyncInfo::In(_data);
+    const Json offered = std::exchange(m_offered, {});
+    const SyncInfo theirs = SyncInfo::In(offered), ours = SyncInfo::In(_data);
+    if (ours.IsMatched(theirs)) AddUnknownOf(offered);
     m_question = SaveChoice::Ours;
     m_isChangedElsewhere = hasJustTaken = false;
     m_sent = ours.IsOutdatedBy(theirs) ? SyncInfo{.uniqueID = ours.uniqueID, .userName = ours.userName} : theirs;
     ours.IsSameAs(theirs) ? m_news.Agree(theirs) : m_news.Wait();
     OnServerCopyIsOlder();
+}
+
+/// Adds the sections of the server's save that only other versions of the game know, since this save replaces it there.
+void PlayerSaveData::AddUnknownOf(const Json& servers)
+{
+    std::vector<std::string> added;
+    for (const auto& [key, section] : servers.AllMembers()) {
+        if (IsKnown(key) || _data.Has(key) || !SectionKeys::IsFree(key)) continue;
+        _data.Set(key, section);
+        added.push_back(key);
+    }
+    WriteSections(_data, added);
 }
 
 SavedProgress PlayerSaveData::ProgressOf(const Json& save) const
@@ -227,9 +246,7 @@ SavedProgress PlayerSaveData::ProgressOf(const Json& save) const
 
 Json PlayerSaveData::FindLost() const
 {
-    std::vector<std::string> keys;
-    for (const Section& section : m_sections) keys.push_back(section.key);
-    return ReplacedSaves::FindBetter(_data, keys, [this](const Json& save) { return ProgressOf(save); });
+    return ReplacedSaves::FindBetter(_data, KeysHere(), [this](const Json& save) { return ProgressOf(save); });
 }
 
 void PlayerSaveData::GoOnWithLost(Json save)
@@ -244,13 +261,13 @@ void PlayerSaveData::GoOnWithLost(Json save)
 /// Replaces all sections in a single write, so that the player has a complete save even if the game ends meanwhile.
 void PlayerSaveData::BeginAnewWith(const Json& copy)
 {
+    if (IsOfLaterVersion(copy)) return LeaveToLaterVersion();
     if (!IsEmpty()) ReplacedSaves::Keep();
-    for (const Section& section : m_sections) {
-        if (copy.Has(section.key))
-            PlayerPrefsManager::SetString(section.key, copy[section.key].Write());
-        else
-            PlayerPrefsManager::DeleteKey(section.key);
-    }
+    for (const std::string& key : KeysHere()) PlayerPrefsManager::DeleteKey(key);
+    std::vector<std::string> keys = SectionKeys::Of(copy);
+    std::erase_if(keys, [](const std::string& key) { return !SectionKeys::IsFree(key); });
+    WriteSections(copy, keys);
+    SectionKeys::NoteHere(keys);
     PlayerPrefsManager::Save();
     Close();
     GameManager::m_instance->StartOver();
@@ -278,8 +295,10 @@ void PlayerSaveData::Restore(const Result<Json>& version)
 {
     SyncInfo its;
     std::optional<SyncInfo> info = GetLocalSyncInfo();
-    if (!version || !info || !its.Load((*version)[SyncInfo::saveKey].Text()) || !its.IsOfAccount()) {
-        GameLog::Error("An earlier save can't be restored: " + (version ? "it is nobody's" : version.Error()));
+    if (!version || !info || !its.Load((*version)[SyncInfo::saveKey].Text()) || !its.IsOfAccount() ||
+        IsOfLaterVersion(*version)) {
+        GameLog::Error("An earlier save can't be restored: " +
+                       (version ? "it is nobody's, or a later version's" : version.Error()));
         return BeginRestored(false);
     }
     const Json kept = std::exchange(m_restored, *version);

@@ -37,12 +37,6 @@ constexpr std::string_view ofDevice[] = {
     // data of the login
     "QV_AM_"};
 
-bool IsOfDevice(const std::string& key)
-{
-    return GameSettingsData::IsKey(key) ||
-           std::ranges::any_of(ofDevice, [&](std::string_view beginning) { return key.starts_with(beginning); });
-}
-
 std::string Folder() { return HomeServer::PathOf("players"); }
 /// Returns the file for a player's data. The id in its name is encoded, since a server may choose any characters.
 std::string FileOf(const std::string& id) { return Storage::PathOf(Folder() + "/" + Encoding::ToUrl(id) + ending); }
@@ -93,6 +87,12 @@ Json Exchange(const Json& coming)
 }
 
 }
+}
+
+bool PlayersHere::IsOfDevice(const std::string& key)
+{
+    return GameSettingsData::IsKey(key) ||
+           std::ranges::any_of(ofDevice, [&](std::string_view beginning) { return key.starts_with(beginning); });
 }
 
 /// Returns the current player. Without a confirmed account, the player is identified by the id under which the player's

@@ -7,6 +7,9 @@
 
 namespace PlayersHere {
 
+/// Whether the preference with this key belongs to the device, not to a player.
+bool IsOfDevice(const std::string& key);
+
 struct Player
 {
     std::string id;        // id of the player's account; for a guest, an id that this device has created

@@ -5,6 +5,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Storage.h"
 #include "engine/data/Text.h"
+#include "player/save/SectionKeys.h"
 #include "player/save/SyncInfo.h"
 #include "services/platform/HomeServer.h"
 
@@ -52,6 +53,7 @@ void ReplacedSaves::Keep(const Json& save)
 {
     Json texts = Json::Object(); // the save's sections, each as a text, as the preferences contain them
     for (const auto& [key, section] : save.AllMembers()) texts.Set(key, section.Write());
+    SectionKeys::Note(texts, save);
     KeptFiles::Write(Storage::PathOf(Folder() + "/" + NameNow()), texts.Write());
     LeaveFew(Folder());
 }
@@ -65,7 +67,7 @@ Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>&
         if (name <= Preferences::GetText(askedKey)) break;
         const Json kept = Json::Parse(Storage::Read(Folder() + "/" + name).ValueOr(""), JsonLimits::Own()).ValueOr({});
         Json save = Json::Object();
-        for (const std::string& key : sections)
+        for (const std::string& key : SectionKeys::In(kept, sections))
             if (Result<Json> section = Json::Parse(kept[key].Text(), JsonLimits::Own())) save.Set(key, *section);
         const SyncInfo its = SyncInfo::In(save);
         const bool isSame = account.IsOfAccount() ? account.IsMatched(its) : !its.IsOfAccount();

@@ -19,8 +19,16 @@ bool TwoSaves::IsFurtherHere() const
     return ours.info.IsMatched(theirs.info) && ours.info.progression - gained > before.progression + least;
 }
 
+/// Whether the server's save has a part that this device's has lost, and nothing was played here since.
+bool TwoSaves::IsOnlyWholeThere() const
+{
+    return !ours.isWhole && theirs.isWhole && account.IsMatched(theirs.info) && ours.info.IsMatched(theirs.info) &&
+           !theirs.info.IsOutdatedBy(ours.info);
+}
+
 SaveChoice TwoSaves::Choose() const
 {
+    if (IsOnlyWholeThere()) return SaveChoice::Theirs;
     // both devices may have written their saves within the same second, so the progress is compared, too
     const bool isSame = theirs.info.IsSameAs(ours.info) && theirs.progress == ours.progress;
     const bool isKnown = isSame || theirs.info.IsSameAs(sent) || theirs.info.IsSameAs(turnedDown);

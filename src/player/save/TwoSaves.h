@@ -18,6 +18,7 @@ struct TwoSaves
     {
         SyncInfo info;
         SavedProgress progress;
+        bool isWhole = true; // false: an older version of the game has dropped a part of it
     };
     Side ours, theirs;
 
@@ -34,6 +35,7 @@ struct TwoSaves
     SaveChoice Choose() const;
 
 private:
+    bool IsOnlyWholeThere() const;
     bool IsLaterThere() const;
     bool IsFurtherHere() const;
 };
