@@ -26,6 +26,14 @@ namespace {
 
 constexpr std::string_view packEnding = ".tar.gz";
 
+constexpr std::string_view textFolder = "texts/";
+
+/// Whether the file has the form of earlier versions, which had a folder for each language: "texts/German/Menu.json".
+bool IsOfOneLanguage(const std::string& path)
+{
+    return path.starts_with(textFolder) && path.find('/', textFolder.size()) != std::string::npos;
+}
+
 /// Checks that a table is valid JSON, also if its name ends with "txt", and that the game's texts are given by
 /// language. Files with other contents aren't checked.
 Result<void> CheckText(const std::string& path, std::string_view text)
@@ -33,7 +41,7 @@ Result<void> CheckText(const std::string& path, std::string_view text)
     if (!path.ends_with(".json") && !(path.ends_with(".txt") && text.starts_with('{'))) return {};
     const Result<Json> read = Json::Parse(Text::FromFile(text));
     if (!read) return Failure{path + " can't be read: " + read.Error()};
-    if (path.starts_with("texts/"))
+    if (path.starts_with(textFolder) && !IsOfOneLanguage(path))
         for (const auto& [key, texts] : (*read)["texts"].AllMembers())
             if (!texts.IsObject()) return Failure{path + " doesn't say in which language " + key + " is"};
     return {};
@@ -58,7 +66,8 @@ Verdict Judge(const QVAssetPack& pack, const std::string& path, const std::stop_
     std::string calendar;
     const Result<void> read = AssetPackArchive::Read(path, [&](const std::string& file, std::string_view text) {
         if (stop.stop_requested()) return Result<void>(Failure{"the servers end"});
-        fits |= !Resources::ListFiles(std::filesystem::path(file).parent_path().string()).empty();
+        fits |=
+            !Resources::ListFiles(std::filesystem::path(file).parent_path().string()).empty() || IsOfOneLanguage(file);
         if (texts) texts = CheckText(file, text);
         if (file.ends_with(LeagueCalendar::file)) calendar = Text::FromFile(text);
         return Result<void>();

@@ -100,9 +100,10 @@ TEST_F(ContentPacks, ThatGamesCannotUseAreTold)
     Write("Servers", "services/ServiceSettings.json", "{}");
     Write("Texts", "texts/Shared.json", R"({"texts": {"k_BUTTON_OK": {"English": "Fine",}}})");
     Write("Older", "texts/English.json", R"({"texts": {"k_BUTTON_OK": "Fine"}})");
+    Write("OlderButGood", "texts/English/Menu.json", R"({"texts": {"k_BUTTON_OK": "Fine"}})");
     EXPECT_TRUE(Files::Write(m_folder / "packs/Empty.tar.gz", "no pack"));
     constexpr ptrdiff_t bad = 6;
-    EXPECT_TRUE(RunFramesUntil([&] { return std::ranges::count(complaints.Heard(), '\n') == bad && Missing() == 4; }))
+    EXPECT_TRUE(RunFramesUntil([&] { return std::ranges::count(complaints.Heard(), '\n') == bad && Missing() == 5; }))
         << "some of which change nothing, but none is loaded in vain at each start";
     EXPECT_THAT(
         complaints.Heard(),

@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <fribidi.h>
+#include <functional>
 #include <set>
 
 namespace Texts {
@@ -50,24 +51,45 @@ struct State
     Event<> changed;
 };
 
+/// Reads this file's texts from all packages, the latest one first.
+void ReadFile(const std::string& path, const std::function<void(const Json& file)>& take)
+{
+    if (path.ends_with(ending))
+        Resources::AnyCopy(path, [&](const std::string& text) {
+            const Result<Json> file = Json::ParseObject(text);
+            file ? take(*file) : Log::Error(path + ": " + file.Error());
+            return false;
+        });
+}
+
+/// Packages for earlier versions have a folder for each language, such as "texts/German". Their texts replace others.
+void ReadFolder(const std::string& language, TextMap& all)
+{
+    TextMap read;
+    for (const std::string& path : Resources::ListFiles(folder + language))
+        ReadFile(path, [&](const Json& file) {
+            for (const auto& [key, words] : file["texts"].AllMembers()) read.try_emplace(key, words.Text());
+        });
+    for (auto& [key, words] : read) all.insert_or_assign(key, std::move(words));
+}
+
 /// Reads the texts of all packages. If several packages have the same key, the latest one counts.
 void Read(State& state)
 {
     state.styles.clear();
-    state.texts = state.added;
+    state.texts.clear();
     state.missing.clear();
     for (const std::string& path : Resources::ListFiles(folder))
-        if (path.ends_with(ending))
-            Resources::AnyCopy(path, [&](const std::string& text) {
-                const Result<Json> file = Json::ParseObject(text);
-                if (!file) return Log::Error(path + ": " + file.Error()), false;
-                for (const auto& [language, style] : (*file)["languages"].AllMembers())
-                    if (!state.styles.contains(language)) (void)FromJson(style, state.styles[language]);
-                for (const auto& [key, texts] : (*file)["texts"].AllMembers())
-                    for (const auto& [language, words] : texts.AllMembers())
-                        state.texts[language].try_emplace(key, words.Text());
-                return false;
-            });
+        ReadFile(path, [&](const Json& file) {
+            for (const auto& [language, style] : file["languages"].AllMembers())
+                if (!state.styles.contains(language)) (void)FromJson(style, state.styles[language]);
+            for (const auto& [key, texts] : file["texts"].AllMembers())
+                for (const auto& [language, words] : texts.AllMembers())
+                    state.texts[language].try_emplace(key, words.Text());
+        });
+    for (auto& [language, texts] : state.texts) ReadFolder(language, texts);
+    for (const auto& [language, texts] : state.added)
+        for (const auto& [key, words] : texts) state.texts[language].insert_or_assign(key, words);
 }
 
 State& Get()
@@ -239,7 +261,9 @@ std::string Texts::DeviceLanguage()
                                                                           {"it", "Italian"},
                                                                           {"ja", "Japanese"},
                                                                           {"ko", "Korean"},
+                                                                          {"nb", "Norwegian"},
                                                                           {"nl", "Dutch"},
+                                                                          {"nn", "Norwegian"},
                                                                           {"no", "Norwegian"},
                                                                           {"pl", "Polish"},
                                                                           {"pt", "Portuguese"},
