@@ -256,7 +256,7 @@ WRESTLERS = {
                     tape=dict(color="#f0d8a0", length=0.95), boots=dict(color="#a01f48", trim="#f0d8a0", top=0.95), belt=dict(color="#5a1028", plate="#f0d8a0"))),
 }
 
-LANGUAGES = ["English", "German", "Arabic"]
+LANGUAGES = list(dict.fromkeys(member for row in WRESTLERS.values() for member in row if member[0].isupper()))
 CONTENT = ROOT / "content"
 
 
@@ -360,6 +360,11 @@ def is_drawn(value):
     return f'"{value}"' in PAINTERS or f"{value}=" in PAINTERS or f'nobody draws "{value}"'
 
 
+def is_language(name):
+    isNamed = f'"k_LANGUAGE_{name}"' in (CONTENT / "texts/Menu.json").read_text()
+    return isNamed or f"if it is a language, content/texts/Menu.json lacks its name, k_LANGUAGE_{name}"
+
+
 def is_text(texts):
     return isinstance(texts, tuple) and len(texts) == 3 and all(isinstance(text, str) and text.strip() for text in texts) or "it takes a name, a nickname, and a line about the wrestler"
 
@@ -373,10 +378,11 @@ def problems(name, row):
         "loot": between(1, 100), "health": between(0.7, 1.4), "evened": between(0.7, 1.4), "speed": between(0.7, 1.3), "weight": between(80, 300),
         "stance": one_of("Heavy", "Light"), "manner": one_of("POWERHOUSE", "ACROBAT", "SHOWMAN", "TECHNICIAN"), "specials": each(is_special, 3), "charge": is_move,
         "abilities": each(is_ability, 2), "portrait": is_view(moment=(0, 10), angle=(-180, 180), distance=(1, 5)),
-        "hero": is_view(moment=(0, 10), angle=(-180, 180)),
-        "figure": lambda value: is_drawn(value) if isinstance(value, dict) else "it takes proportions and colours", **dict.fromkeys(LANGUAGES, is_text),
+        "hero": is_view(moment=(0, 10), angle=(-180, 180)), "cheer": lambda clip: (CLIP / f"{clip}.glb").exists() or f'there is no clip "{clip}"',
+        "figure": lambda value: is_drawn(value) if isinstance(value, dict) else "it takes proportions and colours", "English": is_text,
     }
-    may = {"synergies": each(is_synergy), "sequence": is_sequence, "double": lambda _: True, "authority": lambda _: True}
+    may = {"synergies": each(is_synergy), "sequence": is_sequence, "double": lambda _: True, "authority": lambda _: True,
+           **{language: lambda texts, language=language: first_wrong(is_language(language), is_text(texts)) for language in LANGUAGES if language not in wanted}}
     if not re.fullmatch("[A-Za-z][A-Za-z0-9]*", name):
         yield "the key takes a to z and digits only, a letter first"
     if f'"{name}": dict(' in MANAGERS:

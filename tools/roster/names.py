@@ -10,7 +10,7 @@ from pathlib import Path
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
 from game_tables import ROOT  # noqa: E402
-from wrestlers import CONTENT, HEADER, LANGUAGES, WRESTLERS  # noqa: E402
+from wrestlers import CONTENT, HEADER, LANGUAGES, WRESTLERS, check  # noqa: E402
 
 
 def write_numbers():
@@ -25,10 +25,11 @@ def write_texts():
     texts = {}
     for name, row in WRESTLERS.items():
         keys = f"k_ROSTER_NAME_{name.upper()}", f"k_ROSTER_NICK_{name.upper()}", f"k_ABILITY_{name}"
-        texts |= {key: {language: row[language][place] for language in LANGUAGES} for place, key in enumerate(keys)}
+        texts |= {key: {language: row[language][place] for language in LANGUAGES if language in row} for place, key in enumerate(keys)}
     (CONTENT / "texts/Wrestlers.json").write_text(json.dumps({"texts": texts}, ensure_ascii=False, indent=2) + "\n")
 
 
 if __name__ == "__main__":
+    check()
     write_numbers()
     write_texts()

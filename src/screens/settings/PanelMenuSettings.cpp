@@ -88,7 +88,10 @@ static bool ShowLinks(Grid& grid)
 void PanelMenuSettings::InitializePanel()
 {
     std::vector<std::string> names;
-    for (const std::string& language : Texts::Languages()) names.push_back(Texts::Get("k_LANGUAGE_" + language));
+    for (const std::string& language : Texts::Languages()) {
+        const std::string name = "k_LANGUAGE_" + language;
+        names.push_back(Texts::Has(name) ? Texts::Get(name) : language);
+    }
     dropLanguage->SetItems(names);
     hasSupport = ShowLinks(*gridSupport) || GameManager::CheckForVersionUpdate();
     ShowLinks(*gridAbout);

@@ -32,6 +32,17 @@ TEST(Texts, ComeInTheChosenLanguageAndFallBackToEnglish)
     EXPECT_EQ(Texts::Get("k_NEWS"), "News");
 }
 
+/// Earlier versions had a folder for each language, and operators still have such packs of content.
+TEST(Texts, OfEarlierPacksReplaceTheGamesOwn)
+{
+    const TemporaryFolder pack;
+    ASSERT_TRUE(Files::Write(pack / "texts/German/Menu.json", R"({"texts": {"k_BUTTON_CLOSE": "Tschüss"}})"));
+    Resources::AddRoot(pack.Path());
+    EXPECT_EQ(Texts::Get("k_BUTTON_CLOSE"), "Close");
+    EXPECT_TRUE(Texts::SetLanguage("German"));
+    EXPECT_EQ(Texts::Get("k_BUTTON_CLOSE"), "Tschüss");
+}
+
 static std::vector<std::string> PlaceholdersOf(const std::string& text)
 {
     std::vector<std::string> placeholders = Text::Split(text, "{");
@@ -44,7 +55,7 @@ static std::vector<std::string> PlaceholdersOf(const std::string& text)
 TEST(Texts, EveryKeyStandsInOneFileWithTheSamePlaceholdersInEachLanguage)
 {
     const std::vector<std::string> languages = Texts::Languages();
-    ASSERT_THAT(languages, ElementsAre("Arabic", "English", "German"));
+    ASSERT_THAT(languages, testing::IsSupersetOf({"Arabic", "English", "German"}));
     std::set<std::string> keys;
     std::vector<std::string> wrong;
     for (const std::string& path : Resources::ListFiles("texts")) {
