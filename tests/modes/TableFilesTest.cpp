@@ -9,6 +9,7 @@
 #include "items/kinds/GachaType.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/CampaignData.h"
+#include "modes/quests/QuestDefinition.h"
 #include "modes/story/NarrationData.h"
 #include "modes/story/SeasonData.h"
 #include "modes/story/TemplateEpisodeData.h"
@@ -20,6 +21,7 @@
 
 #include <filesystem>
 #include <re2/re2.h>
+#include <set>
 
 class TableFiles : public OnePlayer
 {
@@ -151,6 +153,34 @@ TEST_F(TableFiles, HaveLootCasesThatCanBeSeen)
 TEST_F(TableFiles, AreWhatTheirScriptsWrite)
 {
     EXPECT_EQ(std::system("python3 tools/all_tables.py --check"), 0) << "Edit the script, not the table, and run it";
+}
+
+/// Returns the kinds of deeds that the game's code reports to tasks, such as `{.type = JOIN_ALLIANCE}`.
+static std::set<std::string> ReportedDeeds()
+{
+    std::set<std::string> deeds;
+    for (const auto& file : std::filesystem::recursive_directory_iterator("src")) {
+        if (file.path().extension() != ".cpp") continue;
+        const std::string code = Files::Read(file.path().string()).ValueOr({});
+        re2::StringPiece rest = code;
+        for (std::string deed;
+             RE2::FindAndConsume(&rest, R"((?:\btype = |\bInFight\()(?:eQuestTaskTypes::)?([A-Z_]+))", &deed);)
+            deeds.insert(deed);
+    }
+    return deeds;
+}
+
+/// A task can't be done if no code reports that the player has done it.
+TEST_F(TableFiles, AskForNothingThatNobodyNotices)
+{
+    const std::set<std::string> deeds = ReportedDeeds();
+    for (const char* name : {"DailyQuest", "BeginnerQuest"}) {
+        const Result<QuestDefinition> quest = QuestDefinition::Load("02_PlayerData/" + std::string(name) + ".txt");
+        ASSERT_TRUE(quest) << name;
+        for (const TaskDefinition& task : quest->m_QuestTaskDefn)
+            EXPECT_TRUE(deeds.contains(EnumText(task.m_eTaskType)))
+                << name << " asks for " << EnumText(task.m_eTaskType);
+    }
 }
 
 /// Texts tell a player where to get more of an item, and the item must really be there.
