@@ -10,6 +10,7 @@
 #include "services/utilities/Util.h"
 
 #include <algorithm>
+#include <atomic>
 
 constexpr const char* KEY_BUILD_VERSION = "qv_plugin_game_balancing_build_version";
 
@@ -43,11 +44,14 @@ bool GameBalancingPlugin::IsBuildVersionChanged()
 
 std::string GameBalancingPlugin::GetVariableValue(std::string_view variableName)
 {
+    static std::atomic<bool> hasTold = false; // until the variables are there, the game asks for them all the time
     const JsonSchema* schema = GameVariableAPI::Schema();
     if (!schema) {
-        Debug::LogFormat("GameBalancing->GetVariableValue->>Game Variable API has been not Initialized");
+        if (!hasTold.exchange(true))
+            Debug::LogFormat("GameBalancing->GetVariableValue->>Game Variable API has been not Initialized");
         return {};
     }
+    hasTold = false;
     auto variable = schema->gameVariables.find(variableName);
     return variable == schema->gameVariables.end() ? std::string() : variable->second;
 }
