@@ -21,7 +21,7 @@ inline constexpr size_t usualBody = 256 << 10;
 inline constexpr size_t dropped = 64 << 20;
 inline constexpr size_t fields = 500;
 // most connections at the same time, and most bytes of memory that they may use together
-inline constexpr size_t connections = 500, heldBytes = 512 << 20;
+inline constexpr size_t connections = 10'000, heldBytes = 512 << 20;
 inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;
 // seconds that a request may take while other clients wait for a connection
 inline constexpr double secondsWhereFull = 2.0;

@@ -13,6 +13,7 @@
 #include <netinet/tcp.h>
 #include <optional>
 #include <poll.h>
+#include <sys/epoll.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 
@@ -53,47 +54,54 @@ void WebFront::Run(const std::stop_token& stop)
 {
     // Wakes the loop below when the thread is asked to end.
     const std::stop_callback wake(stop, [this] { shutdown(m_socket.Descriptor(), SHUT_RDWR); });
+    m_watch = Socket(epoll_create1(EPOLL_CLOEXEC));
     while (!stop.stop_requested()) {
         constexpr int aWhile = 1000, aMoment = 100;
         const double now = SteadyTime();
-        for (Guest& guest : m_guests)
-            if (std::exchange(guest.hasMore, false)) LineUp(guest);
-        const bool isBusy = std::ranges::any_of(m_guests, [&](const Guest& guest) { return IsNext(guest, now); });
         int rest = HasRoom() ? aWhile : aMoment; // milliseconds until a request may be answered that rests now
         const auto wakeAt = [&](double time) {
             if (time > now) rest = std::min(rest, static_cast<int>((time - now) * 1000.0) + 1);
         };
         wakeAt(m_slowRestUntil);
-        for (const Guest& guest : m_guests)
-            if (guest.IsWaiting()) wakeAt(guest.restsUntil);
-        Hear(isBusy ? 0 : rest);
+        for (Guest& guest : m_guests) {
+            if (std::exchange(guest.hasMore, false)) LineUp(guest), Watch(guest);
+            if (!guest.IsWaiting()) continue;
+            IsNext(guest, now) ? (void)(rest = 0) : wakeAt(guest.restsUntil);
+        }
+        Hear(rest);
         AnswerSome();
         MakeRoom();
     }
     m_guests.clear();
 }
 
+void WebFront::Watch(Guest& guest)
+{
+    const uint32_t wanted = guest.IsWaiting() ? 0 : guest.unsent.empty() ? EPOLLIN : EPOLLOUT;
+    if (guest.isGone || wanted == guest.awaited) return;
+    guest.awaited = wanted;
+    epoll_event event{.events = wanted, .data = {.ptr = &guest}};
+    epoll_ctl(m_watch.Descriptor(), EPOLL_CTL_MOD, guest.socket.Descriptor(), &event);
+}
+
 void WebFront::Hear(int longest)
 {
     // While there is no room, new connections aren't accepted; the system keeps them with what they have sent.
-    std::vector<pollfd> waiting{{m_socket.Descriptor(), HasRoom() ? short{POLLIN} : short{0}, 0}};
-    for (const Guest& guest : m_guests)
-        waiting.push_back({guest.socket.Descriptor(),
-                           guest.IsWaiting()      ? short{0}
-                           : guest.unsent.empty() ? short{POLLIN}
-                                                  : short{POLLOUT},
-                           0});
-    if (poll(waiting.data(), waiting.size(), longest) < 0) return;
-    auto told = waiting.begin();
-    for (Guest& guest : m_guests)
-        if ((++told)->revents != 0) Serve(guest);
-    if (waiting.front().revents != 0) Accept();
+    pollfd waiting[] = {{m_socket.Descriptor(), HasRoom() ? short{POLLIN} : short{0}, 0},
+                        {m_watch.Descriptor(), POLLIN, 0}};
+    if (poll(waiting, std::size(waiting), longest) <= 0) return;
+    constexpr int atOnce = 1000;
+    static thread_local epoll_event told[atOnce];
+    const int count = epoll_wait(m_watch.Descriptor(), told, atOnce, 0);
+    for (int i = 0; i < count; ++i)
+        if (Guest& guest = *static_cast<Guest*>(told[i].data.ptr); &guest != m_answered) Serve(guest);
+    if (waiting[0].revents != 0) Accept();
 }
 
 bool WebFront::HasRoom() const
 {
     const auto mayGo = [now = SteadyTime()](const Guest& guest) { return guest.MayGo(now); };
-    return m_guests.size() < Limits::connections || std::ranges::any_of(m_guests, mayGo);
+    return m_guests.size() < m_mostGuests || std::ranges::any_of(m_guests, mayGo);
 }
 
 void WebFront::Accept()
@@ -106,9 +114,11 @@ void WebFront::Accept()
         if (!socket) return;
         const int on = 1;
         setsockopt(socket.Descriptor(), IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
-        if (m_guests.size() >= Limits::connections) DropOne();
-        m_guests.push_back({.socket = std::move(socket), .since = SteadyTime()});
-        Serve(m_guests.back()); // reads the request at once, since most clients have sent it by now
+        if (m_guests.size() >= m_mostGuests) DropOne();
+        Guest& guest = m_guests.emplace_back(Guest{.socket = std::move(socket), .since = SteadyTime()});
+        epoll_event nothing{.events = 0, .data = {.ptr = &guest}};
+        epoll_ctl(m_watch.Descriptor(), EPOLL_CTL_ADD, guest.socket.Descriptor(), &nothing);
+        Serve(guest); // reads the request at once, since most clients have sent it by now
     }
 }
 
@@ -119,20 +129,26 @@ bool WebFront::Guest::IsWaiting() const
 
 bool WebFront::Guest::MayGo(double now) const
 {
-    if (isHasty) return true;
+    if (isGone || isHasty) return true;
     const bool isIdle = received.empty() && unsent.empty();
     return IsWaiting() ? recent.isSlow : (isIdle && hasAsked) || now - since > Limits::secondsWhereFull;
 }
 
 void WebFront::DropOne()
 {
-    const auto place = [now = SteadyTime()](const Guest& guest) { return std::pair(!guest.MayGo(now), guest.since); };
+    const auto place = [now = SteadyTime()](const Guest& guest) {
+        return std::tuple(!guest.isGone, !guest.MayGo(now), guest.since);
+    };
     m_guests.erase(std::ranges::min_element(m_guests, {}, place));
+    ++m_dropped;
 }
 
 void WebFront::MakeRoom()
 {
+    constexpr double often = 0.05;
     const double now = SteadyTime();
+    if (now < m_tidiedAt + often) return;
+    m_tidiedAt = now;
     size_t held = 0;
     for (Guest& guest : m_guests) {
         const auto moved = static_cast<double>(guest.received.size() + guest.sent);
@@ -156,6 +172,7 @@ void WebFront::Serve(Guest& guest)
 {
     guest.unsent.empty() ? Receive(guest) : Send(guest);
     LineUp(guest);
+    Watch(guest);
 }
 
 void WebFront::Receive(Guest& guest)
@@ -291,25 +308,36 @@ bool WebFront::GivesWay(const Guest& guest, double now) const
 
 void WebFront::AnswerSome()
 {
-    constexpr double aMoment = 0.002; // seconds for which requests are answered before others are received
+    // Seconds for which requests are answered before others are received. Among many connections, it takes longer to
+    // find the next request, so more are answered at once.
+    const double aMoment = 0.002 + 1e-6 * static_cast<double>(m_guests.size());
+    constexpr double later = 10.0; // seconds by which each second of earlier work delays an asker's turn
+    constexpr ptrdiff_t most = 50;
     const double begun = SteadyTime();
-    for (double now = begun; now - begun < aMoment; now = SteadyTime()) {
-        const auto place = [&](const Guest& guest) {
-            // seconds by which each second of earlier work delays an asker's turn
-            constexpr double later = 10.0;
-            return std::tuple(!IsNext(guest, now), GivesWay(guest, now), guest.since + later * guest.recent.work);
-        };
-        const auto next = std::ranges::min_element(m_guests, {}, place);
-        if (next == m_guests.end() || !IsNext(*next, now)) return;
-        // Updates the client's cost: requests on other connections may have raised it since.
-        const Budgets::Recent before = std::exchange(next->recent, RecentNow(*next));
-        if (next->recent.isSlow > before.isSlow || next->recent.work > before.work) continue;
+    using Place = std::tuple<bool, double>;
+    std::vector<std::pair<Place, std::list<Guest>::iterator>> next; // the requests that can be answered now
+    for (auto guest = m_guests.begin(); guest != m_guests.end(); ++guest)
+        if (IsNext(*guest, begun))
+            next.emplace_back(Place(GivesWay(*guest, begun), guest->since + later * guest->recent.work), guest);
+    const auto end = next.begin() + std::min(most, std::ssize(next));
+    std::ranges::partial_sort(next, end, {}, &decltype(next)::value_type::first);
+    const size_t dropped = m_dropped;
+    for (auto each = next.begin(); each != end && SteadyTime() - begun < aMoment; ++each) {
+        Guest& guest = *each->second;
+        // Updates the client's cost: requests on other connections may have raised it since, which gives the request
+        // another place in the next round.
+        const Budgets::Recent before = std::exchange(guest.recent, RecentNow(guest));
+        if (guest.recent.isSlow > before.isSlow || guest.recent.work > before.work) continue;
         // the connection whose request is answered, taken out of the list, since others may be opened and closed during
         // the answer
         std::list<Guest> answered;
-        answered.splice(answered.begin(), m_guests, next);
-        Answer(*next);
+        answered.splice(answered.begin(), m_guests, each->second);
+        m_answered = &guest;
+        Answer(guest);
+        m_answered = nullptr;
         m_guests.splice(m_guests.end(), answered);
+        Watch(guest);
+        if (m_dropped != dropped) return; // others of `next` may have been closed
     }
 }
 

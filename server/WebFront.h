@@ -8,6 +8,7 @@
 #include "engine/net/Socket.h"
 #include "server/Budgets.h"
 #include "server/Http.h"
+#include "server/Limits.h"
 
 #include <fstream>
 #include <functional>
@@ -20,8 +21,11 @@ class WebFront
 public:
     /// `name` is the name under which clients reach this server if another web server stands before it; requests for
     /// any other name are refused. Without such a server, clients use the address, and only names of this machine are
-    /// accepted. Otherwise, the pages of other sites could send requests in their visitors' names.
-    explicit WebFront(std::string name = {}) : m_name(std::move(name)) {}
+    /// accepted. Otherwise, the pages of other sites could send requests in their visitors' names. `connections`: most
+    /// connections at the same time.
+    explicit WebFront(std::string name = {}, size_t connections = Servers::Limits::connections)
+        : m_name(std::move(name)), m_mostGuests(connections)
+    {}
     ~WebFront() { End(); }
 
     /// Raises the limit of files that this program may open, since each connection needs one.
@@ -70,6 +74,7 @@ private:
         bool hasGivenWay = false; // whether work on the request has begun, but was dropped in favour of other clients
         bool isLast = false;      // whether nothing more is read from the client
         bool isGone = false;
+        uint32_t awaited = 0; // for what the system wakes the server, see Watch
         /// How many seconds of work the client's last requests had caused when this was last looked up.
         Servers::Budgets::Recent recent;
 
@@ -83,6 +88,8 @@ private:
     void Run(const std::stop_token& stop);
     /// Waits for clients, this many milliseconds at most, then receives and sends.
     void Hear(int longest);
+    /// Lets the system wake the server when the client has sent something or can receive the rest of its answer.
+    void Watch(Guest& guest);
     bool HasRoom() const;
     void Accept();
     /// Closes connections that are finished, have been idle or slow for too long, or hold too much memory.
@@ -120,10 +127,15 @@ private:
     bool IsForeign(const HttpRequest& request) const;
 
     std::string m_name;
+    const size_t m_mostGuests;
     OnQuestion m_answer;
     RecentOf m_recentOf;
     Socket m_socket;
-    std::list<Guest> m_guests; // the connected clients; only used by the thread that answers them
+    Socket m_watch;                    // tells which of the connections need the server, however many there are (epoll)
+    std::list<Guest> m_guests;         // the connected clients; only used by the thread that answers them
+    const Guest* m_answered = nullptr; // the client whose request is being answered
+    double m_tidiedAt = 0.0;           // in seconds: when MakeRoom last looked through the connections
+    size_t m_dropped = 0;              // how many connections were closed to make room
     // in seconds: askers who have had many long answers get no further one before this time
     double m_slowRestUntil = 0.0;
     double m_looksAt = 0.0; // when a long answer next checks whether others wait, as a value of WorkTime

@@ -72,11 +72,11 @@ Sqlite::Rows Documents::RunWith(std::string_view statement, std::span<const Sqli
 
 void Documents::CheckWork()
 {
-    if (WorkTime() > m_worksUntil) throw TooMuchWork("it takes too long");
+    const double now = WorkTime();
+    if (now > m_worksUntil) throw TooMuchWork("it takes too long");
     if (!m_mustGiveWay) return;
-    const double before = WorkTime();
     if (m_mustGiveWay()) throw GivesWay("others wait");
-    m_worksUntil += WorkTime() - before; // the time for storing earlier changes doesn't count as work of this request
+    m_worksUntil += WorkTime() - now; // the time for storing earlier changes doesn't count as work of this request
 }
 
 // --- Single documents
@@ -105,6 +105,7 @@ Documents::Document* Documents::Open(const std::string& kind, const std::string&
         m_hasFailed = true;
         return nullptr;
     }
+    m_numbers[number] = {kind, id};
     return &(m_open[{kind, id}] = {.value = std::move(*value), .text = text, .before = text.size(), .number = number});
 }
 
@@ -276,6 +277,8 @@ const Ranking& Documents::RankingOf(const std::string& kind, const std::string& 
 
 const Json* Documents::At(const Ranking::Entry& entry)
 {
+    if (const auto known = m_numbers.find(entry.document); known != m_numbers.end())
+        return Find(known->second.first, known->second.second);
     CheckWork();
     const Sqlite::Rows rows = Run("select kind, id, text from documents where number = ?", entry.document);
     if (rows.empty()) return nullptr;
@@ -312,6 +315,7 @@ void Documents::Write(const std::string& kind, const std::string& id, Document& 
     const auto keysOf = m_kinds.find(kind);
     if (document.isGone) {
         Run("delete from documents where number = ?", document.number);
+        m_numbers.erase(document.number); // the next new document may get the same number
     } else if (document.text.empty()) {
         Run("insert into documents(kind, id, text) values(?, ?, ?)", kind, id, text);
         document.number = m_database.LastId();
@@ -396,7 +400,7 @@ void Documents::Forget()
         m_atHandSize += each.mapped().text.size();
         m_atHand.insert(std::move(each));
     }
-    if (m_atHandSize > mostAtHand) m_atHand.clear(), m_atHandSize = 0;
+    if (m_atHandSize > mostAtHand) m_atHand.clear(), m_numbers.clear(), m_atHandSize = 0;
     m_moves.clear();
     m_hasWritten = m_isRefused = false;
     // if there are too many rankings, drops the shortest one, which can be read again most quickly

@@ -20,6 +20,7 @@
 #include <set>
 #include <stdexcept>
 #include <string>
+#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -204,6 +205,8 @@ private:
     Opened m_open;                   // documents that this request has opened
     Opened m_atHand;                 // documents from earlier requests, unchanged since they were stored
     size_t m_atHandSize = 0;         // total length of the texts in m_atHand
+    // kinds and ids of documents that were opened lately, by their numbers
+    std::unordered_map<int64_t, Opened::key_type> m_numbers;
     // the current request's transaction; absent until the request has read something
     std::optional<Sqlite::Transaction> m_request;
     bool m_hasWritten = false, m_isRefused = false, m_hasFailed = false;

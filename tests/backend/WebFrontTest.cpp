@@ -12,6 +12,8 @@
 #include <gmock/gmock.h>
 #include <latch>
 
+static constexpr size_t places = 500; // most connections in tests that take all of them
+
 static std::shared_ptr<TcpConnection> LineTo(const WebFront& front)
 {
     auto line = TcpConnection::Connect("127.0.0.1", front.Port());
@@ -127,7 +129,7 @@ TEST(WebFront, ReadsAHeaderOnlyOnce)
 
 TEST(WebFront, KeepsNobodyWaitingForASlowClient)
 {
-    WebFront front;
+    WebFront front({}, places);
     ASSERT_TRUE(front.Open());
     front.Begin([](const HttpRequest&) { return HttpReply{.body = "done"}; });
     const auto player = LineTo(front);
@@ -136,11 +138,11 @@ TEST(WebFront, KeepsNobodyWaitingForASlowClient)
     };
     EXPECT_TRUE(asksAgain());
     std::vector<std::shared_ptr<TcpConnection>> slow;
-    for (size_t i = 0; i < Servers::Limits::connections / 2; ++i) {
+    for (size_t i = 0; i < places / 2; ++i) {
         slow.push_back(LineTo(front));
         EXPECT_TRUE(slow.back()->Send("POST /inbox HTTP/1.1\r\nContent-Length: 1000\r\n\r\na"));
     }
-    for (size_t i = 0; i < Servers::Limits::connections; ++i) {
+    for (size_t i = 0; i < places; ++i) {
         const auto silent = LineTo(front);
         if (i % 100 != 0) continue;
         const auto begin = std::chrono::steady_clock::now();
@@ -154,14 +156,14 @@ TEST(WebFront, KeepsNobodyWaitingForASlowClient)
 /// All games ask at the end of a league. They must get answers although other programs keep idle connections open.
 TEST(WebFront, AnswersAllWhoComeAtOnceThoughOthersKeepTheirLines)
 {
-    constexpr size_t newcomers = 2 * Servers::Limits::connections;
+    constexpr size_t newcomers = 2 * places;
     WebFront::AllowManyConnections();
-    WebFront front;
+    WebFront front({}, places);
     ASSERT_TRUE(front.Open());
     front.Begin([](const HttpRequest&) { return HttpReply{.body = "done"}; });
     const auto hears = [](TcpConnection& line) { return line.Wait(10'000) && line.Receive().ends_with("done"); };
     std::vector<std::shared_ptr<TcpConnection>> kept, others;
-    for (size_t i = 0; i < Servers::Limits::connections; ++i) {
+    for (size_t i = 0; i < places; ++i) {
         kept.push_back(LineTo(front));
         EXPECT_TRUE(kept.back()->Send("GET / HTTP/1.1\r\n\r\n") && hears(*kept.back()));
     }
@@ -191,7 +193,7 @@ TEST(WebFront, KnowsAHomeByAnyOfItsAddresses)
 TEST(WebFront, LetsNewcomersInWhenOthersAskWithoutWaitingForAnswers)
 {
     WebFront::AllowManyConnections();
-    WebFront front;
+    WebFront front({}, places);
     ASSERT_TRUE(front.Open());
     front.Begin([](const HttpRequest&) {
         for (const double begun = Servers::WorkTime(); Servers::WorkTime() - begun < 0.001;) continue;
@@ -200,7 +202,7 @@ TEST(WebFront, LetsNewcomersInWhenOthersAskWithoutWaitingForAnswers)
     std::string questions;
     for (int i = 0; i < 100; ++i) questions += "GET / HTTP/1.1\r\n\r\n";
     std::vector<std::shared_ptr<TcpConnection>> hasty;
-    for (size_t i = 0; i < Servers::Limits::connections; ++i) {
+    for (size_t i = 0; i < places; ++i) {
         hasty.push_back(LineTo(front));
         EXPECT_TRUE(hasty.back()->Send(questions));
     }
@@ -276,7 +278,7 @@ TEST(WebFront, LeavesMostOfTheTimeToOthersWhileManyWantLongAnswers)
     constexpr int count = 8;
     std::atomic<int> longAnswers = 0; // declared before the server, whose thread uses it until the end
     WebFront::AllowManyConnections();
-    WebFront front;
+    WebFront front({}, places);
     ASSERT_TRUE(front.Open());
     const auto answer = [&](const HttpRequest& request) {
         const bool isLong = request.path == "/long";
@@ -288,7 +290,7 @@ TEST(WebFront, LeavesMostOfTheTimeToOthersWhileManyWantLongAnswers)
                 [](const HttpRequest& request) { return Servers::Budgets::Recent{.isSlow = request.path == "/long"}; });
     std::vector<std::shared_ptr<TcpConnection>> lines;
     const double begun = Servers::SteadyTime();
-    for (size_t i = 0; i < Servers::Limits::connections; ++i) {
+    for (size_t i = 0; i < places; ++i) {
         lines.push_back(LineTo(front));
         EXPECT_TRUE(lines.back()->Send("GET /long HTTP/1.1\r\n\r\n"));
     }
