@@ -55,7 +55,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
 
 GameServers::GameServers(const ServerOptions& options)
     : m_folder(options.folder), m_documents(Database::Open(options.folder), kinds, keysVersion, options.isSound),
-      m_operations(m_documents, options.isForDevelopment), m_chat(m_operations, options.linesASecond)
+      m_operations(m_documents, options.isForDevelopment), m_chat(m_operations, options.linesASecond, options.talkers)
 {
     if (!options.folder.empty()) {
         std::error_code isUnknown;

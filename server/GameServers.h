@@ -19,7 +19,8 @@ struct ServerOptions
     std::function<void(const Json& event)> hearsReport = {};
     bool isForDevelopment = false; // whether any player may clear leaderboards and add to the catalogue of items
     double linesASecond = 1.0;     // how many lines each player may write in the chat in the long run
-    bool isSound = false;          // whether the stored data is known to be undamaged, so that it needn't be checked
+    size_t talkers = Servers::Limits::guests; // most connections to the chat
+    bool isSound = false; // whether the stored data is known to be undamaged, so that it needn't be checked
 };
 
 class GameServers

@@ -12,8 +12,6 @@
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <optional>
-#include <poll.h>
-#include <sys/epoll.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 
@@ -54,7 +52,6 @@ void WebFront::Run(const std::stop_token& stop)
 {
     // Wakes the loop below when the thread is asked to end.
     const std::stop_callback wake(stop, [this] { shutdown(m_socket.Descriptor(), SHUT_RDWR); });
-    m_watch = Socket(epoll_create1(EPOLL_CLOEXEC));
     while (!stop.stop_requested()) {
         constexpr int aWhile = 1000, aMoment = 100;
         const double now = SteadyTime();
@@ -75,27 +72,26 @@ void WebFront::Run(const std::stop_token& stop)
     m_guests.clear();
 }
 
-void WebFront::Watch(Guest& guest)
+void WebFront::Watch(Guest& guest) const
 {
-    const uint32_t wanted = guest.IsWaiting() ? 0 : guest.unsent.empty() ? EPOLLIN : EPOLLOUT;
-    if (guest.isGone || wanted == guest.awaited) return;
-    guest.awaited = wanted;
-    epoll_event event{.events = wanted, .data = {.ptr = &guest}};
-    epoll_ctl(m_watch.Descriptor(), EPOLL_CTL_MOD, guest.socket.Descriptor(), &event);
+    using For = SocketWatch::For;
+    if (guest.isGone) guest.socket = Socket();
+    const For wanted = guest.IsWaiting() ? For::Nothing : guest.unsent.empty() ? For::Reading : For::Writing;
+    if (!guest.isGone && wanted != std::exchange(guest.awaited, wanted))
+        m_watch.Add(guest.socket.Descriptor(), wanted, &guest);
 }
 
 void WebFront::Hear(int longest)
 {
     // While there is no room, new connections aren't accepted; the system keeps them with what they have sent.
-    pollfd waiting[] = {{m_socket.Descriptor(), HasRoom() ? short{POLLIN} : short{0}, 0},
-                        {m_watch.Descriptor(), POLLIN, 0}};
-    if (poll(waiting, std::size(waiting), longest) <= 0) return;
-    constexpr int atOnce = 1000;
-    static thread_local epoll_event told[atOnce];
-    const int count = epoll_wait(m_watch.Descriptor(), told, atOnce, 0);
-    for (int i = 0; i < count; ++i)
-        if (Guest& guest = *static_cast<Guest*>(told[i].data.ptr); &guest != m_answered) Serve(guest);
-    if (waiting[0].revents != 0) Accept();
+    const bool hasRoom = HasRoom();
+    m_watch.Add(m_socket.Descriptor(), hasRoom ? SocketWatch::For::Reading : SocketWatch::For::Nothing, this);
+    bool isAsked = false;
+    for (void* who : m_watch.Wait(longest)) {
+        isAsked |= who == this;
+        if (who != this && who != m_answered) Serve(*static_cast<Guest*>(who));
+    }
+    if (isAsked) Accept();
 }
 
 bool WebFront::HasRoom() const
@@ -116,8 +112,7 @@ void WebFront::Accept()
         setsockopt(socket.Descriptor(), IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
         if (m_guests.size() >= m_mostGuests) DropOne();
         Guest& guest = m_guests.emplace_back(Guest{.socket = std::move(socket), .since = SteadyTime()});
-        epoll_event nothing{.events = 0, .data = {.ptr = &guest}};
-        epoll_ctl(m_watch.Descriptor(), EPOLL_CTL_ADD, guest.socket.Descriptor(), &nothing);
+        m_watch.Add(guest.socket.Descriptor(), guest.awaited, &guest);
         Serve(guest); // reads the request at once, since most clients have sent it by now
     }
 }

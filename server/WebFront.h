@@ -5,7 +5,7 @@
 #pragma once
 
 #include "engine/base/Result.h"
-#include "engine/net/Socket.h"
+#include "engine/net/SocketWatch.h"
 #include "server/Budgets.h"
 #include "server/Http.h"
 #include "server/Limits.h"
@@ -74,7 +74,7 @@ private:
         bool hasGivenWay = false; // whether work on the request has begun, but was dropped in favour of other clients
         bool isLast = false;      // whether nothing more is read from the client
         bool isGone = false;
-        uint32_t awaited = 0; // for what the system wakes the server, see Watch
+        SocketWatch::For awaited = SocketWatch::For::Nothing; // see Watch
         /// How many seconds of work the client's last requests had caused when this was last looked up.
         Servers::Budgets::Recent recent;
 
@@ -88,8 +88,9 @@ private:
     void Run(const std::stop_token& stop);
     /// Waits for clients, this many milliseconds at most, then receives and sends.
     void Hear(int longest);
-    /// Lets the system wake the server when the client has sent something or can receive the rest of its answer.
-    void Watch(Guest& guest);
+    /// Lets Hear notice when the client has sent something, or can receive the rest of its answer. Closes connections
+    /// that have ended.
+    void Watch(Guest& guest) const;
     bool HasRoom() const;
     void Accept();
     /// Closes connections that are finished, have been idle or slow for too long, or hold too much memory.
@@ -131,7 +132,7 @@ private:
     OnQuestion m_answer;
     RecentOf m_recentOf;
     Socket m_socket;
-    Socket m_watch;                    // tells which of the connections need the server, however many there are (epoll)
+    SocketWatch m_watch;
     std::list<Guest> m_guests;         // the connected clients; only used by the thread that answers them
     const Guest* m_answered = nullptr; // the client whose request is being answered
     double m_tidiedAt = 0.0;           // in seconds: when MakeRoom last looked through the connections

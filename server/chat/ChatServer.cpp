@@ -42,11 +42,15 @@ Documents::Keys ChatServer::KeysOfPassword(const Json& password)
     return {{"device", password["device"].Text()}, {"ends", password["ends"].Double()}};
 }
 
+static const RE2 id("([0-9a-f]{32})"); // id of a clan or a player
+
+/// Whether everybody may join the channel, such as the common one, which may have thousands of listeners.
+static bool IsForAll(const std::string& channel) { return !RE2::PartialMatch(channel, id); }
+
 /// Whether the player may join the channel. Names of private channels contain the ids of clans or players, such as both
 /// sides of a war: only these may join. All other channels are open.
 static bool MayJoin(Documents& documents, const std::string& player, const std::string& channel)
 {
-    static const RE2 id("([0-9a-f]{32})");
     constexpr size_t longest = 200;
     if (!channel.starts_with('#') || channel.size() > longest) return false;
     bool isOpen = true;
@@ -98,8 +102,8 @@ Result<void> ChatServer::Open(uint16_t port, std::string address)
 
 void ChatServer::Run(const std::stop_token& stop)
 {
-    constexpr double looksEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0;
-    double checkedAt = SteadyTime();
+    constexpr double tidiesEvery = 2.0, asksAfter = 60.0, waits = 120.0, waitsAtDoor = 10.0;
+    double tidiedAt = SteadyTime();
     while (!stop.stop_requested()) {
         // milliseconds between two rounds. In each round, the server looks at every connection, which takes time.
         constexpr int soon = 40;
@@ -112,15 +116,15 @@ void ChatServer::Run(const std::stop_token& stop)
         }
         CloseSlow();
         DropGone();
-        if (now - checkedAt < looksEvery) continue;
-        Guarded([this] { CheckChannels(); }, [] { return "the chat's channels"; });
+        Guarded([&] { CheckSome(now); }, [] { return "the chat's channels"; });
+        if (now - tidiedAt < tidiesEvery) continue;
         constexpr double kept = 0.95, little = 1e-4;
         for (auto& [player, work] : m_work) work *= kept;
         std::erase_if(m_work, [](const auto& entry) { return entry.second < little; });
         const auto isOver = [now](const auto& entry) { return entry.second < now; };
         std::erase_if(m_talksUntil, isOver);
         std::erase_if(m_homesTalkUntil, isOver);
-        checkedAt = now;
+        tidiedAt = now;
     }
 }
 
@@ -133,23 +137,24 @@ void ChatServer::AcceptSome()
         const std::shared_ptr<TcpConnection> line = m_listener.Accept();
         if (!line) return;
         if (atDoor >= Limits::guestsAtDoor) m_guests.erase(std::ranges::find_if(m_guests, isAtDoor)), --atDoor;
-        m_guests.push_back({.line = line, .heardAt = SteadyTime()});
+        Guest& guest = m_guests.emplace_back(Guest{.line = line, .heardAt = SteadyTime()});
+        line->WatchBy(m_watch, &guest);
     }
 }
 
 void ChatServer::DropGone()
 {
     for (Guest& guest : m_guests)
-        if (guest.line->IsClosed())
+        if (guest.line->HasEnded())
             for (const std::string& channel : std::set(guest.channels))
                 Leave(guest, channel, guest.Prefix() + " QUIT :gone");
-    std::erase_if(m_guests, [](const Guest& guest) { return guest.line->IsClosed(); });
+    std::erase_if(m_guests, [](const Guest& guest) { return guest.line->HasEnded(); });
 }
 
 /// Closes the connections with the most unsent data, until the rest fits into memory.
 void ChatServer::CloseSlow()
 {
-    const auto unsentTo = [](const Guest& guest) { return guest.line->IsClosed() ? 0 : guest.line->Unsent(); };
+    const auto unsentTo = [](const Guest& guest) { return guest.line->HasEnded() ? 0 : guest.line->Unsent(); };
     size_t all = 0;
     for (const Guest& guest : m_guests) all += unsentTo(guest);
     while (all > Limits::unsentToGuests) {
@@ -163,13 +168,13 @@ void ChatServer::CloseSlow()
 /// loses one, so that accounts with many don't push out players who only listen.
 void ChatServer::MakeRoomFor(const std::string& player)
 {
-    const auto isThere = [](const Guest& guest) { return guest.IsIn() && !guest.line->IsClosed(); };
+    const auto isThere = [](const Guest& guest) { return guest.IsIn() && !guest.line->HasEnded(); };
     std::map<std::string, int> connections; // number of connections of each player
     size_t all = 0;
     for (const Guest& guest : m_guests)
         if (isThere(guest)) ++connections[guest.player], ++all;
     const bool hasMany = connections[player] >= Limits::guestsOfOne;
-    if (!hasMany && all < Limits::guests) return;
+    if (!hasMany && all < m_mostGuests) return;
     const auto place = [&](const Guest& guest) {
         const bool mayGo = isThere(guest) && (!hasMany || guest.player == player);
         // Puts the connection that is closed first: one that may go, of the player with the most connections. If there
@@ -205,8 +210,11 @@ void ChatServer::ListenToAll()
 {
     // seconds of each round in which the server answers chat lines; lines that it doesn't reach wait for the next round
     constexpr double aRound = 0.05;
+    for (void* who : m_watch.Wait(0)) static_cast<Guest*>(who)->hasSent = true;
     std::vector<std::pair<double, Guest*>> guests;
     for (Guest& guest : m_guests) {
+        // a guest who is slow to receive needs a turn, too, since it sends what waits
+        if (!std::exchange(guest.hasSent, false) && guest.received.empty() && guest.line->Unsent() == 0) continue;
         const auto work = m_work.find(guest.player);
         guests.emplace_back(work == m_work.end() ? 0.0 : work->second, &guest);
     }
@@ -331,13 +339,13 @@ void ChatServer::Confirm(Guest& guest)
 bool ChatServer::Guest::IsCalled(const std::string& name) const
 {
     return (Text::EqualsIgnoringCase(nick, name) || Text::EqualsIgnoringCase(usualNick, name)) && IsIn() &&
-           !line->IsClosed();
+           !line->HasEnded();
 }
 
 ChatServer::Guest* ChatServer::Find(const std::string& nick)
 {
     const auto found = std::ranges::find_if(m_guests, [&](const Guest& guest) {
-        return Text::EqualsIgnoringCase(guest.nick, nick) && guest.IsIn() && !guest.line->IsClosed();
+        return Text::EqualsIgnoringCase(guest.nick, nick) && guest.IsIn() && !guest.line->HasEnded();
     });
     return found == m_guests.end() ? nullptr : &*found;
 }
@@ -440,6 +448,18 @@ void ChatServer::LetIn(Guest& guest)
     for (const Json& line : told["lines"].AllItems()) TellAndAsk(guest, line.Text());
 }
 
+bool ChatServer::IsSeen(const Guest& guest, const Guest& by, const std::string& channel)
+{
+    return !IsForAll(channel) || guest.player == by.player;
+}
+
+void ChatServer::TellOfMove(const Guest& guest, const std::string& channel, const std::string& line)
+{
+    for (const Guest& other : m_guests)
+        if (other.channels.contains(channel) && IsSeen(guest, other, channel) && !other.line->HasEnded())
+            Send(other, line);
+}
+
 void ChatServer::Join(Guest& guest, const std::string& channel)
 {
     constexpr size_t most = 20;
@@ -447,10 +467,10 @@ void ChatServer::Join(Guest& guest, const std::string& channel)
         m_operations.Do([&](Documents& documents) { return MayJoin(documents, guest.player, channel); });
     if (!mayJoin || guest.channels.size() >= most) return Reply(guest, "473", channel + " :That is for others");
     if (!guest.channels.insert(channel).second) return;
-    SendAll(channel, guest.Prefix() + " JOIN " + channel);
+    TellOfMove(guest, channel, guest.Prefix() + " JOIN " + channel);
     std::string nicks;
     for (const Guest& other : m_guests) {
-        if (!other.channels.contains(channel)) continue;
+        if (!other.channels.contains(channel) || !IsSeen(other, guest, channel)) continue;
         nicks += other.nick + " ";
         constexpr size_t aLine = 300;
         if (nicks.size() > aLine) Reply(guest, "353", "= " + channel + " :" + std::exchange(nicks, ""));
@@ -462,25 +482,35 @@ void ChatServer::Join(Guest& guest, const std::string& channel)
 void ChatServer::Leave(Guest& guest, const std::string& channel, const std::string& line)
 {
     if (!guest.channels.contains(channel)) return;
-    SendAll(channel, line, guest.line->IsClosed() ? &guest : nullptr);
+    TellOfMove(guest, channel, line);
     guest.channels.erase(channel);
 }
 
-void ChatServer::CheckChannels()
+void ChatServer::CheckSome(double now)
 {
-    for (Guest& guest : m_guests) {
-        if (!guest.IsIn()) continue;
-        std::vector<std::string> left;
-        const bool mayStay = m_operations.Do([&](Documents& documents) {
-            for (const std::string& channel : guest.channels)
-                if (!MayJoin(documents, guest.player, channel)) left.push_back(channel);
-            const Json* player = Players::Read(documents, guest.player);
-            return player && IsTheirs(*player, guest.device);
-        });
-        if (!mayStay) guest.line->Close();
-        for (const std::string& channel : left)
-            Leave(guest, channel, ":" + std::string(name) + " KICK " + channel + " " + guest.nick + " :Members only");
-    }
+    constexpr double looksEvery = 2.0;
+    constexpr ptrdiff_t atOnce = 25; // most guests in a round; if there are thousands, each is looked at more rarely
+    std::vector<Guest*> due;
+    for (Guest& guest : m_guests)
+        if (guest.IsIn() && now - guest.checkedAt > looksEvery) due.push_back(&guest);
+    const auto end = due.begin() + std::min(atOnce, std::ssize(due));
+    std::ranges::partial_sort(due, end, {}, &Guest::checkedAt);
+    due.erase(end, due.end());
+    for (Guest* guest : due) Check(*guest), guest->checkedAt = now;
+}
+
+void ChatServer::Check(Guest& guest)
+{
+    std::vector<std::string> left;
+    const bool mayStay = m_operations.Do([&](Documents& documents) {
+        for (const std::string& channel : guest.channels)
+            if (!MayJoin(documents, guest.player, channel)) left.push_back(channel);
+        const Json* player = Players::Read(documents, guest.player);
+        return player && IsTheirs(*player, guest.device);
+    });
+    if (!mayStay) guest.line->Close();
+    for (const std::string& channel : left)
+        Leave(guest, channel, ":" + std::string(name) + " KICK " + channel + " " + guest.nick + " :Members only");
 }
 
 void ChatServer::TellWhoIs(Guest& guest, const std::string& nick)

@@ -17,7 +17,10 @@ class ChatServer
 {
 public:
     /// `linesASecond`: how many lines each player may write in the long run. Five times as many may come at once.
-    ChatServer(Operations& operations, double linesASecond) : m_operations(operations), m_linesASecond(linesASecond) {}
+    /// `most`: most connections of players.
+    ChatServer(Operations& operations, double linesASecond, size_t most)
+        : m_operations(operations), m_mostGuests(most), m_linesASecond(linesASecond)
+    {}
 
     /// Opens this port; 0: any free one. `address` is where games connect; empty: this machine.
     Result<void> Open(uint16_t port = 0, std::string address = {});
@@ -34,6 +37,7 @@ private:
     {
         std::shared_ptr<TcpConnection> line;
         std::string received, nick, password;
+        bool hasSent = false;                 // whether the client has sent something that wasn't received yet
         bool hasSaidWho = false;              // whether the client has introduced itself; only then can it be let in
         std::string player, userName, device; // the client's account and device; empty until the client is accepted
         double home = 0.0;                    // a number that players at the same address share
@@ -44,6 +48,7 @@ private:
         // in seconds: when something was last received from the client, and when the client was last asked for a sign
         // of life
         double heardAt = 0.0;
+        double checkedAt = 0.0; // when the server has last looked whether the client may still be there
         double askedAt = 0.0;
         // number of the last PING to the client, and of the last one that the client has answered
         uint64_t asked = 0, answered = 0;
@@ -87,8 +92,15 @@ private:
     bool MaySay(const Guest& guest, const std::string& text);
     void TellHistory(Guest& guest, const std::string& question);
     void TellWhoIs(Guest& guest, const std::string& nick);
-    /// Removes users from the channels of alliances that they have left, and from the chat if they were signed out.
-    void CheckChannels();
+    /// Whether the guest `by` hears when the other one comes into the channel or leaves it. In channels for everybody,
+    /// only a player's own devices hear of each other, since there may be thousands of guests.
+    static bool IsSeen(const Guest& guest, const Guest& by, const std::string& channel);
+    /// Sends a line about the guest's coming or leaving to all who hear of it.
+    void TellOfMove(const Guest& guest, const std::string& channel, const std::string& line);
+    /// Looks at guests who weren't looked at lately: removes them from the channels of alliances that they have left,
+    /// and from the chat if they were signed out.
+    void CheckSome(double now);
+    void Check(Guest& guest);
     /// Lets a made-up player answer a private message, or a line in an alliance's channel that contains the made-up
     /// player's name. Returns false if no made-up player was addressed.
     bool AnswerForMadeUp(const Guest& guest, const std::string& target, const std::string& text);
@@ -109,8 +121,10 @@ private:
     Operations& m_operations;
     TcpListener m_listener;
     std::string m_address;
+    SocketWatch m_watch;
     std::list<Guest> m_guests;
     std::map<std::string, double> m_work; // each player's recent work, in seconds of processor time
+    const size_t m_mostGuests;
     const double m_linesASecond;
     // by player, and by home: until when their lines would take at the pace that is allowed in the long run
     std::map<std::string, double> m_talksUntil;

@@ -34,6 +34,13 @@ protected:
     ChatAfterHours() : ChatServerTest({.linesASecond = 1000.0}) {}
 };
 
+class SmallChat : public ChatServerTest
+{
+protected:
+    static constexpr size_t places = 500;
+    SmallChat() : ChatServerTest({.talkers = places}) {}
+};
+
 }
 
 TEST_F(ChatServerTest, LetsMembersTalkAndKeepsWhatTheySaid)
@@ -189,6 +196,25 @@ TEST_F(ChatServerTest, LetsNobodyFloodAChannel)
     }
 }
 
+/// Thousands may be in the common channel. If each heard of all who come and go, the server would do little else.
+TEST_F(ChatServerTest, TellsInTheCommonChannelOnlyOfAPlayersOwnDevices)
+{
+    Talker ann(server, "Ann", "Ann"), bo(server, "Bo", "Bo");
+    for (Talker* each : {&ann, &bo}) each->Say("JOIN #kravix");
+    EXPECT_TRUE(ann.Hears("353 user-Ann- = #kravix :user-Ann- \r\n"));
+    EXPECT_TRUE(bo.Hears("353 user-Bo- = #kravix :user-Bo- \r\n")) << "and not whom he doesn't know";
+    bo.Say("PRIVMSG #kravix :<>>-1<:|:>Hello!-<<>");
+    EXPECT_TRUE(ann.Hears("PRIVMSG #kravix :<>>-1<:|:>Hello!-<<>"));
+
+    Tell(server, "profile/username/Ann", {{"attrib:fbid", SignInAs(server, "Ann", "Ann")}}, "Ann");
+    SignInAs(server, "Ann", "sofa");
+    Talker sofa(server, "Ann", "sofa");
+    ASSERT_TRUE(sofa.Hears(" 433 "));
+    sofa.Say("NICK " + ChatNames::Alias("Ann", 1));
+    sofa.Say("JOIN #kravix");
+    EXPECT_TRUE(ann.Hears(" JOIN #kravix")) << "games tell players that they are there twice";
+}
+
 TEST_F(ChatServerTest, LetsNobodyFloodAChannelWithManyAccounts)
 {
     constexpr int accounts = 10, lines = 5;
@@ -227,7 +253,7 @@ TEST_F(ChatServerTest, PassesOnTheNoticesOfGames)
 }
 
 /// Accounts with many connections fill the chat. A player who only listens must stay connected.
-TEST_F(ChatServerTest, KeepsListenersWhenOthersTakeAllPlaces)
+TEST_F(SmallChat, KeepsListenersWhenOthersTakeAllPlaces)
 {
     WebFront::AllowManyConnections();
     Talker ann(server, "Ann", "Ann");
@@ -238,7 +264,7 @@ TEST_F(ChatServerTest, KeepsListenersWhenOthersTakeAllPlaces)
         while (!Text::Contains(heard, " 001 ") && line.Wait(5000) && !line.IsClosed()) heard += line.Receive();
         return Text::Contains(heard, " 001 ");
     };
-    for (int i = 0; mob.size() < Servers::Limits::guests + 50; ++i) {
+    for (int i = 0; mob.size() < places + 50; ++i) {
         const std::string name = "Mob" + std::to_string(i);
         Tell(server, "profile/username/" + name + "/new", {}, name);
         const Json connect = Ask(server, "chat/user/username/" + name + "/join", name)["connect"];
@@ -252,7 +278,7 @@ TEST_F(ChatServerTest, KeepsListenersWhenOthersTakeAllPlaces)
                                                 connect["auth"]["password"].Text(), nick, name)));
             mob.push_back(line);
         }
-        if (mob.size() >= Servers::Limits::guests) EXPECT_TRUE(isLetIn(*mob.back()));
+        if (mob.size() >= places) EXPECT_TRUE(isLetIn(*mob.back()));
     }
     ann.Say("PING x");
     EXPECT_TRUE(ann.Hears(" PONG "));

@@ -176,6 +176,18 @@ TcpConnection::Phase TcpConnection::CurrentPhase()
     return m_state->phase;
 }
 
+bool TcpConnection::HasEnded()
+{
+    std::lock_guard guard(m_state->lock);
+    return m_state->phase == Phase::Closed;
+}
+
+void TcpConnection::WatchBy(const SocketWatch& watch, void* who)
+{
+    std::lock_guard guard(m_state->lock);
+    watch.Add(m_state->socket.Descriptor(), SocketWatch::For::Reading, who);
+}
+
 Failure TcpConnection::Error()
 {
     std::lock_guard guard(m_state->lock);

@@ -7,7 +7,7 @@
 //     });
 #pragma once
 
-#include "engine/net/Socket.h"
+#include "engine/net/SocketWatch.h"
 
 #include <memory>
 
@@ -40,6 +40,10 @@ public:
     bool IsOpen() { return CurrentPhase() == Phase::Open; }
     /// Whether the connection is closed. Bytes that were received before can still be read.
     bool IsClosed() { return CurrentPhase() == Phase::Closed; }
+    /// Like IsClosed, but takes no time: it only knows what other calls have found.
+    bool HasEnded();
+    /// For threads with thousands of connections: `watch` returns `who` when something was received, or at the end.
+    void WatchBy(const SocketWatch& watch, void* who);
     /// Why the connection was lost; empty while it is open, and if either side ended it normally.
     Failure Error();
     NetAddress LocalAddress();
