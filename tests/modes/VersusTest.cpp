@@ -22,6 +22,7 @@ protected:
     {
         StarterRoster();
         GameVariables::Instance().Load();
+        PlayerData::Current().m_teamSystem->InitializeTeamSystem();
     }
 };
 
@@ -98,6 +99,33 @@ TEST_F(Versus, NobodyMeetsAGiantAsAnEqual)
 
     StoredOpponents::MeetDefense(opponent, {.PlayerDefenseTeamList = {liar}});
     EXPECT_LE(opponent.Team.front().m_health, 3 * best.m_Health) << "with all the overdrive that there is";
+}
+
+/// Defenders may have a bonus for their place, as this game's table gives it. Their player's device says who stands
+/// there.
+TEST_F(Versus, GivesDefendersTheBonusOfThePlaceAndNoMore)
+{
+    const CharacterDetails& titan = *StarterRoster().GetCharacterByCharacterName(eCharacterNames::Titan);
+    CharacterDataSummary liar(titan);
+    const auto strength = [&](float bonus, bool isDefender) {
+        liar.m_classBonusMultiplier = bonus;
+        Opponent opponent{.oppUser = std::make_shared<QV_User>()};
+        if (isDefender)
+            StoredOpponents::MeetDefense(opponent, {.PlayerDefenseTeamList = {liar}});
+        else
+            StoredOpponents::MeetSingle(opponent, {.PlayerTopCharacters = {liar}}, titan);
+        return opponent.Team.empty() ? 0 : opponent.Team.front().m_health;
+    };
+    const int usual = strength(0.0f, false);
+    EXPECT_EQ(strength(0.0f, true), usual);
+    EXPECT_EQ(strength(1.0f, false), usual);
+    EXPECT_NEAR(strength(1.0f, true), 1.1 * usual, 1.0);
+
+    SummaryData crowd;
+    crowd.PlayerDefenseTeamList.assign(100'000, CharacterDataSummary(titan));
+    Opponent opponent{.oppUser = std::make_shared<QV_User>()};
+    StoredOpponents::MeetDefense(opponent, SummaryData::Load(crowd.Pack()));
+    EXPECT_EQ(opponent.Team.size(), 5u);
 }
 
 TEST_F(Versus, PaysMoreForBetterOpponents)

@@ -5,8 +5,10 @@
 #include "engine/base/Random.h"
 #include "modes/versus/TagEvent.h"
 #include "modes/versus/VersusMode.h"
+#include "player/PlayerData.h"
 #include "player/profile/SummaryData.h"
 #include "roster/Warehouse.h"
+#include "roster/teams/TeamSystem.h"
 
 #include <algorithm>
 #include <random>
@@ -31,12 +33,28 @@ void TakeRecord(Opponent& opponent, const SummaryData& summary)
 /// Calculates the wrestlers' ratings anew, since the summary comes from another player's device and may claim too much.
 Summaries Reckoned(Summaries sent)
 {
-    constexpr float mostBonus = 1.0f;
     for (CharacterDataSummary& one : sent) {
         one.Reckon();
-        one.m_classBonusMultiplier = std::clamp(one.m_classBonusMultiplier, 0.0f, mostBonus);
+        one.m_classBonusMultiplier = 0.0f; // only defenders have one
     }
     return sent;
+}
+
+/// Returns the player's defenders. Those in a place for their class get the bonus that this game's table gives there.
+Summaries Defenders(const SummaryData& summary)
+{
+    const std::vector<CharacterSlot>& slots =
+        PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.m_characterSlots;
+    Summaries defenders = Reckoned(summary.PlayerDefenseTeamList);
+    defenders.resize(std::min(defenders.size(), slots.size()));
+    for (size_t i = 0; i < defenders.size(); ++i) {
+        const CharacterDetails* who = Wrestlers().GetCharacter(defenders[i].m_eName, defenders[i].m_eRarityType);
+        const auto slot =
+            who ? std::ranges::find(slots, who->m_characterColors, &CharacterSlot::m_SlotColor) : slots.end();
+        if (slot != slots.end() && summary.PlayerDefenseTeamList[i].m_classBonusMultiplier > 0.0f)
+            defenders[i].m_classBonusMultiplier = slot->m_SlotBonus;
+    }
+    return defenders;
 }
 
 bool CanMeet(const CharacterDataSummary& one, const CharacterDetails& player)
@@ -127,8 +145,7 @@ void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary
 {
     TakeRecord(opponent, summary);
     std::vector<OpponentData> team;
-    for (const CharacterDataSummary& one : MenOf(Reckoned(summary.PlayerDefenseTeamList)))
-        team.push_back(OpponentData::Of(one, {}, 0));
+    for (const CharacterDataSummary& one : MenOf(Defenders(summary))) team.push_back(OpponentData::Of(one, {}, 0));
     const auto isWanted = [&](eCharacterNames who) {
         return team.size() < opponent.Team.size() && std::ranges::count(team, who, &OpponentData::m_eName) == 0;
     };

@@ -60,9 +60,11 @@ SummaryData SummaryData::Load(const std::string& text)
     std::vector<std::string> sections = Text::Split(text, betweenSections);
     constexpr size_t characters = 0, defenders = 1, versus = 3, events = 5;
     sections.resize(events + 1);
+    // leaves out wrestlers beyond the number that a player can have, since the text comes from another player's device
     auto read = [](const std::string& section, std::vector<CharacterDataSummary>& list) {
+        constexpr size_t most = 1000;
         for (const std::string& entry : Text::SplitWithoutEmpty(section, betweenCharacters))
-            list.emplace_back().Load(entry);
+            if (list.size() < most) list.emplace_back().Load(entry);
     };
     read(sections[characters], summary.PlayerTopCharacters);
     read(sections[defenders], summary.PlayerDefenseTeamList);
