@@ -16,6 +16,7 @@ void CharacterDataSummary::Reckon()
 {
     const CharacterDetails* character =
         Warehouse::Current().m_CharMasterCollection.GetCharacter(m_eName, m_eRarityType);
+    m_rating = 0.0f;
     if (!character || character->m_characterRankList.empty()) return;
     m_rank = std::clamp(m_rank, 0, character->MaxRank());
     m_level = std::clamp(m_level, 0, character->m_characterRankList[static_cast<size_t>(m_rank)].MaxLevel());

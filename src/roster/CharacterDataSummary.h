@@ -24,7 +24,7 @@ struct CharacterDataSummary
     int m_OverDriveLevel = 0;
 
     /// For data from another device: limits the fighter's rank, level and overdrive to what is possible, and computes
-    /// the rating from them.
+    /// the rating from them. It is 0 for a wrestler whom this game doesn't know.
     void Reckon();
 
     std::string Pack() const;
