@@ -102,6 +102,7 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
     // defenders since
     const auto team = Wars::TeamOf(key);
     const bool isOwn = team ? IsName(call.player, team->second) : state["by"].Text() == IdOf(call.player);
+    if (team && Wars::PutUpBy(text).size() > Wars::team) return false;
     if (isOwn || state.IsNull()) return isOwn || !team;
     if (state["value"].Text() == text) return true;
     if (key.starts_with(ClanRewardKey::prefix)) return HasRunOut(state);

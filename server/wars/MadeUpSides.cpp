@@ -14,10 +14,10 @@ namespace Servers::Wars {
 /// Returns how many nodes the alliance's made-up members leave free: enough for a whole team of each real player.
 static int RoomFor(Documents& documents, const Json& members)
 {
-    constexpr int team = 5;
     int room = 0;
     for (const auto& [id, membership] : members.AllMembers())
-        if (const Json* member = Players::Read(documents, id); member && !Players::IsMadeUp(*member)) room += team;
+        if (const Json* member = Players::Read(documents, id); member && !Players::IsMadeUp(*member))
+            room += static_cast<int>(team);
     return room;
 }
 
@@ -41,8 +41,7 @@ void PutUpMadeUp(Documents& documents, const std::string& league, const Json& wa
     }
 }
 
-/// Returns the strength of each node's defender; 0 if there is none.
-static std::array<float, nodes> DefenceOf(Documents& documents, const std::string& clan, const std::string& league)
+std::array<float, nodes> DefenceOf(Documents& documents, const std::string& clan, const std::string& league)
 {
     std::array<float, nodes> defence{};
     const Json* defended = documents.Find("clan", clan);

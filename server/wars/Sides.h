@@ -5,6 +5,8 @@
 #include "social/alliance/AllianceMessage.h"
 #include "social/war/ActiveMemberInfo.h"
 
+#include <array>
+
 namespace Servers::Wars {
 
 /// Returns the end of a phase, given by name, of a league that is a war.
@@ -26,6 +28,13 @@ std::string KeyOf(const std::string& league, const std::string& member);
 std::optional<std::pair<std::string, std::string>> TeamOf(const std::string& key);
 /// Returns the defenders in a member's text, with their nodes.
 std::vector<DefendingCharacterData> PutUpBy(const Json& text);
+
+/// Called when the battle begins: defenders of newcomers, and those with which players of one address hold most of the
+/// map, give way to stronger ones who have found no place. So nobody can close the defence with weak ones.
+void LetStrongerDefend(Documents& documents, const Json& league, const Json& clan);
+inline constexpr size_t team = 5; // number of defenders that a member can put up
+/// Returns the strength of each node's defender; 0 if there is none.
+std::array<float, nodes> DefenceOf(Documents& documents, const std::string& clan, const std::string& league);
 
 /// Returns the node's name in a side's record.
 std::string NameOf(int node);

@@ -6,6 +6,7 @@
 #include "backend/ScoreNames.h"
 #include "engine/data/Text.h"
 #include "server/boards/Leagues.h"
+#include "server/boards/Winnings.h"
 #include "server/clans/Groups.h"
 #include "server/wars/Sides.h"
 #include "social/war/AllianceWarScoreInfo.h"
@@ -103,21 +104,50 @@ static const AllianceWarScoreInfo& Rules()
     return rules;
 }
 
-/// Returns the points for a node as the member's game has reported them, within the limits of what a node can bring. A
-/// node counts only once, so a victory that was reported without points would leave the alliance with none for this
-/// node.
-static double PointsOf(const FightScore& score)
+// Members of a side with what its members have done: the points for captured nodes, by node; how often each node was
+// fought for; how many fights each member has begun, and how many defenders each has beaten.
+static constexpr const char *captured = "nodes", *attempts = "attempts", *begun = "begun", *beaten = "beaten";
+
+/// Counts a fight of the member, whose count in the side's record has this name. Returns false, and doesn't count it,
+/// if there wasn't time for it since `begin`.
+static bool CountFight(Json& side, const char* count, const std::string& member, int64_t begin)
 {
-    const double least = Rules().NodeTransitionValue;
-    return std::clamp(score.points, least, least + Rules().GetAttackBonus(0));
+    const int fights = side[count][member].Int() + 1;
+    if (fights > Winnings::FightsIn(begin)) return false;
+    Member(side, count).Set(member, fights);
+    return true;
 }
 
-/// Counts each node once, for the member who has won it first.
-static void Count(Json& side, const FightScore& score)
+/// Returns the member's report as others may see it: with no more attempts than there were at the node, and without
+/// damage if there was none.
+static FightScore Believed(const Json& side, FightScore score)
 {
-    if (!score.isWon || score.node >= nodes) return;
+    const int known = side[attempts][NameOf(score.node)].Int();
+    score.attempts = std::min(score.attempts, std::max(known, 1));
+    if (known == 0 && !score.isWon) score.damage = 0.0;
+    return score;
+}
+
+/// Returns the points for a captured node, which follow from how often it was fought for. Nodes without a defender
+/// bring what the member's game has reported, within the limits of what a node can bring.
+static double PointsOf(const Json& side, const FightScore& score, bool isDefended)
+{
+    const AllianceWarScoreInfo& rules = Rules();
+    const double least = rules.NodeTransitionValue;
+    if (!isDefended) return std::clamp(score.points, least, least + rules.GetAttackBonus(0));
+    return least + rules.GetAttackBonus(std::max(side[attempts][NameOf(score.node)].Int(), 1) - 1);
+}
+
+/// Counts each node once, for the member who has won it first. Returns false if there wasn't time for the fight.
+static bool Capture(Documents& documents, const std::string& league, Json& side, const std::string& member,
+                    const FightScore& score, int64_t begin)
+{
     const std::string node = NameOf(score.node);
-    if (!Member(side, "nodes").Has(node)) Member(side, "nodes").Set(node, PointsOf(score));
+    if (!score.isWon || score.node >= nodes || side[captured].Has(node)) return true;
+    const bool isDefended = DefenceOf(documents, side["rival"].Text(), league)[static_cast<size_t>(score.node)] > 0.0f;
+    if (isDefended && !CountFight(side, beaten, member, begin)) return false;
+    Member(side, captured).Set(node, PointsOf(side, score, isDefended));
+    return true;
 }
 
 // key for scores that have arrived after the war's end; they count after all if the servers' clock was ahead and is set
@@ -154,7 +184,13 @@ Json Note(Documents& documents, const Json& player, const std::string& league, c
             Member(Member(Member(*all, "clans"), id), "fighters").Remove(IdOf(player));
     Json& side = Member(Member(*all, "clans"), IdOf(*clan));
     Member(side, "fighters").Set(IdOf(player), true);
-    Count(side, *score);
+    const int64_t begin = std::max(EndOf(war, "defense_end_ts"), (*clan)["members"][IdOf(player)]["since"].Int64());
+    if (score->isInFight && CountFight(side, begun, IdOf(player), begin))
+        Member(side, attempts).Set(NameOf(score->node), side[attempts][NameOf(score->node)].Int() + 1);
+    if (!Capture(documents, league, side, IdOf(player), *score, begin))
+        return Refuse(-20005, "E_SCORE", "Nobody can have won so much by now.");
+    Leagues::ScoresIn(documents, ToChange(documents, player), league)
+        .Set(ScoreNames::progress, Believed(side, *score).Pack());
     Publish(documents, IdOf(*clan), league, side);
     return {};
 }
@@ -214,6 +250,7 @@ static void NoteDefenders(Documents& documents, const Json& league, Json& war)
         side.Set(hasBegun, true);
         const Json* clan = documents.Find("clan", id);
         if (!clan) continue;
+        LetStrongerDefend(documents, league, *clan);
         const Json& states = ReadPartOf(documents, *clan, "states")[Groups::keptTexts];
         for (const auto& [member, membership] : (*clan)["members"].AllMembers()) {
             const Json* player = Players::Read(documents, member);

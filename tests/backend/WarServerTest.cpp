@@ -4,6 +4,8 @@
 #include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/EpisodeData.h"
+#include "roster/CharacterDetails.h"
+#include "roster/Warehouse.h"
 #include "server/wars/Wars.h"
 #include "services/utilities/CryptoUtil.h"
 #include "social/war/ActiveMemberInfo.h"
@@ -281,14 +283,31 @@ TEST_F(WarServer, FindsAMadeUpRivalAsStrongAsTheAllianceLeftOver)
     EXPECT_GT(Ask("fetchWarResult", "Ann")["oppnScore"].Double(), 0.0);
 }
 
-/// A member's defenders with these ratings, on the nodes from `first` on.
+/// Returns a wrestler of the game's tables with about this rating.
+static CharacterDataSummary WrestlerOf(float rating)
+{
+    static const std::map<float, CharacterDataSummary> all = [] {
+        std::map<float, CharacterDataSummary> found;
+        for (const auto& [key, who] : Warehouse::Current().m_CharMasterCollection.CharacterDictionary())
+            for (int rank = 0; rank <= who->MaxRank(); ++rank)
+                for (int level = 0; level <= who->m_characterRankList[static_cast<size_t>(rank)].MaxLevel(); ++level) {
+                    CharacterDataSummary one(*who);
+                    one.m_rank = rank;
+                    one.m_level = level;
+                    one.Reckon();
+                    found[one.m_rating] = one;
+                }
+        return found;
+    }();
+    return all.lower_bound(rating)->second;
+}
+
+/// A member's defenders with about these ratings, on the nodes from `first` on; below 0: on none.
 static std::string Defenders(const std::vector<float>& ratings, int first = 0)
 {
     ActiveMemberInfo member("");
-    for (size_t i = 0; i < ratings.size(); ++i) {
-        member.m_ListOfDefendingCharacters.emplace_back().m_NodeID = first + static_cast<int>(i);
-        member.m_ListOfDefendingCharacters.back().m_rating = ratings[i];
-    }
+    for (const float rating : ratings)
+        member.m_ListOfDefendingCharacters.push_back({WrestlerOf(rating), first < 0 ? first : first++});
     return member.Pack();
 }
 
@@ -299,7 +318,8 @@ TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWeakerOnes)
     Found("Ann", "Bo");
     Ask("userParticipate/participate", "Ann");
     GoTo(8);
-    PutUp("Bo", Defenders({3570.0f, 600.0f, 3500.0f, 100.0f, 900.0f, 3300.0f, 3200.0f}));
+    PutUp("Bo", Defenders({3570.0f, 600.0f, 3500.0f, 100.0f, 900.0f}));
+    PutUp("Ann", Defenders({3300.0f, 3200.0f}, 5));
     for (const int minute : {13, 18, 22, 25}) {
         GoTo(minute);
         EXPECT_LE(Ask("fetchWarStanding", "Ann")["oppnScore"].Double(), 330.0);
@@ -310,6 +330,46 @@ TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWeakerOnes)
     for (const char* name : {"rat1", "rat2", "rat3"})
         taken.insert(FightScore::Read(server.Player(name)["league_scores"]["Warx0"]["x10"].Double())->node);
     EXPECT_THAT(taken, testing::ElementsAre(1, 4, 7)) << "the weakest stands behind a strong one";
+}
+
+/// Who closes the whole defence with weak wrestlers loses the battle for all. Stronger ones who have found no place
+/// then take theirs: those of newcomers, and those of a home that holds most of the map.
+TEST_F(WarServer, IsDefendedByStrongOnesWhoeverCameFirst)
+{
+    const std::vector<float> weak(5, 200.0f), strong(5, 900.0f);
+    const auto join = [&](const std::string& who, const std::string& whose) {
+        Tell(server, "profile/username/" + who + "/new", {}, who);
+        clans[who] = clans[whose];
+        Tell(server, "groups/clan/" + clans[who] + "/user/username/" + who + "/join", {}, who);
+    };
+    const auto strongOnes = [&](const char* whose) {
+        const Json states = ::Ask(server, "storage/groups/clan/" + clans[whose] + "/latestVersion", whose)["states"];
+        int count = 0;
+        for (const Json& state : states.AllItems())
+            for (const auto& who : ActiveMemberInfo("", state["value"].Text()).m_ListOfDefendingCharacters)
+                count += who.m_NodeID >= 0 && who.m_rating >= strong.front();
+        return count;
+    };
+    Found("Ann", "Bo");
+    Found("Cy", "Di");
+    join("Flo", "Cy");
+    for (const char* owner : {"Ann", "Cy"}) Ask("userParticipate/participate", owner);
+    for (const std::string who : {"Cy", "Di"}) { // they share a home
+        HttpRequest login{
+            .method = "POST", .path = "/v1/app/kravix/profile/username/" + who + "/login", .from = "10.0.0.1"};
+        login.headers.Add("Device-Key", who);
+        server.GameServers::Answer(login);
+    }
+    GoTo(8);
+    join("Eve", "Ann");
+    PutUp("Eve", Defenders(std::vector(10, 900.0f)));
+    EXPECT_EQ(strongOnes("Ann"), 0) << "a team has five";
+    for (const auto& [who, node] : {std::pair("Eve", 0), {"Cy", 0}, {"Di", 5}}) PutUp(who, Defenders(weak, node));
+    for (const char* who : {"Ann", "Flo"}) PutUp(who, Defenders(strong, -1));
+    GoTo(13);
+    Ask("fetchOpponentInfo", "Ann");
+    EXPECT_EQ(strongOnes("Ann"), 5);
+    EXPECT_EQ(strongOnes("Flo"), 4) << "the two keep half of the map";
 }
 
 /// Two members who beat made-up alliances must reach the next division in one or two evenings, since there are only

@@ -188,8 +188,10 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
     // opponents there recover.
     for (const NodeProgressionData& node : CurrentMap()->m_nodes) {
         const int full = MaxOppnHealth(node.m_id);
-        const int left = full - ToInt(static_cast<float>(damage[node.m_id] * full / 100.0));
-        if (IsCaptured(node.m_id) || std::max(left, 0) == CurrentOppnHealth(node.m_id)) continue;
+        // none loses all of it, since a member must win the fight for the last part
+        const int left =
+            std::max(full - ToInt(static_cast<float>(damage[node.m_id] * full / 100.0)), std::min(leastHealth, full));
+        if (IsCaptured(node.m_id) || left == CurrentOppnHealth(node.m_id)) continue;
         SetHealth(node.m_id, left);
         isNew = true;
     }
