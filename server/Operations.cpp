@@ -98,6 +98,22 @@ Budgets::Recent Operations::RecentOf(const HttpRequest& request)
     return m_budgets.RecentOf(asker, SteadyTime());
 }
 
+/// Refuses a request only if it takes too long twice. The first time, an honest one may meet what is slow only once,
+/// such as tables and parts of the program that are still on a busy disk.
+HttpReply Operations::AnswerInTime(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost)
+{
+    constexpr int most = 2;
+    for (int i = 0; i < most; ++i) {
+        try {
+            return AnswerNow(request, asker, cost);
+        } catch (const Documents::TooMuchWork&) {
+            cost.kept = cost.accounts = 0.0;
+        }
+    }
+    Log::Error(request.method + " " + request.path + " was given up: it takes too long");
+    return HttpReply::Json(Refuse(-432, "E_TOO_MUCH", "That is too much at once.").Write());
+}
+
 HttpReply Operations::Answer(const HttpRequest& request)
 {
     const Budgets::Asker asker = AskerOf(request);
@@ -109,7 +125,7 @@ HttpReply Operations::Answer(const HttpRequest& request)
     if (wait > 0) return TryAgainIn(wait);
     const double begun = WorkTime();
     Cost cost{.work = Limits::leastWork};
-    HttpReply reply = AnswerNow(request, asker, cost);
+    HttpReply reply = AnswerInTime(request, asker, cost);
     cost.work += WorkTime() - begun;
     if (cost.work > Limits::longAnswer) cost.slow = cost.work * cost.work / Limits::longAnswer;
     cost.work *= 1.0 + cost.work / Limits::longWork;
@@ -171,8 +187,7 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         cost.kept = cost.accounts = 0.0;
         return {.isPutOff = true};
     } catch (const Documents::TooMuchWork&) {
-        Log::Error(request.method + " " + request.path + " was given up: it takes too long");
-        return HttpReply::Json(Refuse(-432, "E_TOO_MUCH", "That is too much at once.").Write());
+        throw;
         // handling a request may fail, for example if there is too little memory
     } catch (const std::exception& exception) {
         Log::Error(request.method + " " + request.path + ": " + exception.what());

@@ -120,7 +120,8 @@ private:
     bool IsOfPlayer(const std::string& device);
     /// Like IsOfPlayer, but only knows devices that have sent a request since the start. Needs no lock.
     bool IsKnown(const std::string& device);
-    /// Answers the request, and adds to `cost` what that has cost.
+    HttpReply AnswerInTime(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost);
+    /// Answers the request, and adds to `cost` what that has cost. Throws TooMuchWork if it takes too long.
     HttpReply AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost);
     /// Returns the seconds that the asker must wait; 0 if there is no need to.
     int WaitFor(const Budgets::Asker& asker, const Cost& next, const std::function<bool()>& isOfPlayer);

@@ -813,6 +813,13 @@ TEST_F(AttackedServer, DoesAThingWholeOrNotAtAll)
     const HttpReply reply = operations.Answer({.method = "POST", .path = "/endless/work"});
     EXPECT_EQ((*Json::Parse(reply.body))["error"]["code_str"].Text(), "E_TOO_MUCH");
     EXPECT_GT(made, 100);
+    bool isFirst = true;
+    operations.On("POST /slow/*", Servers::Who::IsChecked, [&isFirst](Servers::Call& call) -> HttpReply {
+        const double until = Servers::WorkTime() + (std::exchange(isFirst, false) ? 0.3 : 0.0);
+        while (Servers::WorkTime() < until) call.documents.CheckWork();
+        return {};
+    });
+    EXPECT_EQ(operations.Answer({.method = "POST", .path = "/slow/start"}).body, "") << "only the first one is slow";
     EXPECT_EQ(documents.CountOf("thing"), 2u) << "half a deed stays";
 }
 
