@@ -26,7 +26,8 @@ static Json Redeem(Call& call, const std::string& folder)
         std::ranges::find(files, code + ".json", [](const WrittenFile& each) { return Text::ToLower(each.name); });
     if (file == files.end()) return Failed("E002", "There is no such code.");
     const std::string player = call.documents.IdBy("player", "device_id", Text::ToLower(device));
-    if (player.empty()) return Failed("E001", "Codes are for players with a name: choose yours first.");
+    if (player.empty() || !Players::IsTheirs(*Players::Read(call.documents, player), call.device))
+        return Failed("E001", "Codes are for players with a name: choose yours first.");
     const std::string claim = code + " " + player;
     // also looks in the document in which older servers stored all players who have used the code
     const Json* found = call.documents.Find("code", code);

@@ -53,18 +53,15 @@ Json Players::InboxOf(Documents& documents, const Json& player)
     return all;
 }
 
-/// Returns the ids of the players who ask. Older games only tell the device, so all who play there are meant.
+/// Returns the ids of the players who ask. Older games only tell the device's id, which every server that it has ever
+/// used knows. So all whom the device's key belongs to are meant.
 static std::vector<std::string> WhoAsks(const Call& call, const Json& asked)
 {
     constexpr int64_t most = 10;
-    if (asked.Has("player")) {
-        const std::string id = asked["player"].Text();
-        const Json* player = Players::Read(call.documents, id);
-        return player && Players::IsTheirs(*player, call.device) ? std::vector{id} : std::vector<std::string>();
-    }
-    const std::string device = Text::ToLower(asked["unique_id"].Text());
-    if (device.empty()) return {};
-    return call.documents.IdsWhere("player", {{"device_id", "=", device}}, most);
+    if (!asked.Has("player")) return call.documents.IdsWhere("player", {{"device", "=", call.device}}, most);
+    const std::string id = asked["player"].Text();
+    const Json* player = Players::Read(call.documents, id);
+    return player && Players::IsTheirs(*player, call.device) ? std::vector{id} : std::vector<std::string>();
 }
 
 static void AddOwn(Documents& documents, const Json& player, const std::string& language, Json& messages)

@@ -48,19 +48,17 @@ static const RE2 id("([0-9a-f]{32})"); // id of a clan or a player
 static bool IsForAll(const std::string& channel) { return !RE2::PartialMatch(channel, id); }
 
 /// Whether the player may join the channel. Names of private channels contain the ids of clans or players, such as both
-/// sides of a war: only these may join. All other channels are open.
+/// sides of a war: only these may join, and nobody if they don't exist any more. All other channels are open.
 static bool MayJoin(Documents& documents, const std::string& player, const std::string& channel)
 {
     constexpr size_t longest = 200;
     if (!channel.starts_with('#') || channel.size() > longest) return false;
-    bool isOpen = true;
+    bool isPrivate = false;
     re2::StringPiece rest = channel;
-    for (std::string owner; RE2::FindAndConsume(&rest, id, &owner);) {
-        const Json* clan = documents.Find("clan", owner);
-        if (clan ? (*clan)["members"].Has(player) : owner == player) return true;
-        isOpen &= !clan && !documents.Find("player", owner);
-    }
-    return isOpen;
+    for (std::string owner; RE2::FindAndConsume(&rest, id, &owner); isPrivate = true)
+        if (const Json* clan = documents.Find("clan", owner); clan ? (*clan)["members"].Has(player) : owner == player)
+            return true;
+    return !isPrivate;
 }
 
 Json ChatServer::InviteOf(Call& call) const
@@ -316,9 +314,11 @@ void ChatServer::Ping(Guest& guest)
 
 void ChatServer::TellAndAsk(Guest& guest, const std::string& line)
 {
+    constexpr size_t most = 200; // as many as are kept for the player, whom the next connection tells them again
     Send(guest, line);
     Ping(guest);
     guest.told.emplace_back(guest.asked, line);
+    if (guest.told.size() > most) guest.told.pop_front();
 }
 
 /// Removes the lines that the client has certainly received from those that the servers keep until the player gets

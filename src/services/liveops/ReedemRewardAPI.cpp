@@ -2,9 +2,12 @@
 
 #include "engine/data/Json.h"
 #include "engine/data/Text.h"
+#include "engine/net/MainThread.h"
+#include "engine/net/WebAddress.h"
+#include "engine/net/WebRequest.h"
 #include "services/platform/DeviceInfoManager.h"
+#include "services/platform/ServerKeys.h"
 #include "services/utilities/CryptoUtil.h"
-#include "services/utilities/NetworkUtil.h"
 #include "services/utilities/ProjectManager.h"
 #include "services/utilities/QVPlayerPref.h"
 #include "services/utilities/ServiceSettings.h"
@@ -19,19 +22,21 @@ std::string ToldKey(const std::string& id) { return id + "_RedeemReward_DidSendA
 
 void Ask(const std::string& id, bool isCheck, std::function<void(const Json& answer)> callback)
 {
-    constexpr int timeoutInSec = 20;
-    const std::string& server = ServiceSettings::Get().gamesApiUrl;
+    const std::string address = ServiceSettings::Get().gamesApiUrl + "redeemReward";
+    if (!WebAddress::KeepsSecrets(address))
+        return MainThread::Post([callback = std::move(callback)] { callback(Json()); });
     Json form = Json::Members{{"uniqueId", DeviceInfoManager::GetDeviceUniqueIdentifier()},
                               {"gameId", ProjectManager::GetInstance().GameId()},
                               {"redeemId", id}};
     if (isCheck) form.Set("requestType", "reedemReward");
-    NetworkUtil::WebRequest_Post(
-        server.empty() ? "" : server + "redeemReward", form.Write(), timeoutInSec,
-        [callback = std::move(callback)](const NetworkUtil::Answer& reply, const ResponseHeader&) {
-            const std::string text = reply ? CryptoUtil::DecryptData(*reply).value_or("") : "";
-            callback(Json::Parse(text).ValueOr(Json()));
-        },
-        "ReedemRewardAPI->>");
+    WebRequest request = WebRequest::Post(address, form.Write(), "application/json");
+    ServerKeys::AddTo(request.headers); // only the player's own devices use up the player's codes
+    request.timeoutSeconds = 20.0f;
+    request.followsRedirects = false;
+    request.Send({}, [callback = std::move(callback)](const WebResponse& response) {
+        const std::string text = response.IsSuccess() ? CryptoUtil::DecryptData(response.body).value_or("") : "";
+        callback(Json::Parse(text).ValueOr(Json()));
+    });
 }
 
 bool IsOk(const Json& answer) { return Text::EqualsIgnoringCase(answer["status"].Text(), "ok"); }
