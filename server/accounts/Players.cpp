@@ -1,5 +1,6 @@
 #include "server/accounts/Players.h"
 
+#include "backend/UserNames.h"
 #include "backend/client/VXUser.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
@@ -24,12 +25,37 @@ std::string Players::IdAttribute(const std::string& mode) { return VXUser::getMo
 /// Attributes by which a player can be found. No two players share a value.
 static constexpr const char* names[] = {"username", "fbid", "googleid", "twitterid", "deviceid"};
 
-/// Returns the name under which games show the player to others. They expect it as "first_name", too, where a player's
-/// own game has a part of the name with which the player signs in.
-static const Json& DisplayedName(const Json& player)
+static constexpr const char* shownName = "shownName";
+
+/// Returns the name that the player wants others to see.
+static const Json& WantedName(const Json& player)
 {
     const Json& attributes = player["attribs"];
     return attributes[attributes.Has("name") ? "name" : "first_name"];
+}
+
+/// Returns the name by which others see the player. Games expect it as "first_name", too, where a player's own game has
+/// a part of the name with which the player signs in.
+static const Json& DisplayedName(const Json& player)
+{
+    return player.Has(shownName) ? player[shownName] : WantedName(player);
+}
+
+void Players::ChooseShownName(Documents& documents, Json& player)
+{
+    constexpr int64_t two = 2;
+    constexpr size_t digits = 4; // last digits of a number, which tell a player without an own user name from others
+    const std::string &wanted = WantedName(player).Text(), &userName = player["attribs"]["username"].Text();
+    const auto others = [&] {
+        std::vector<std::string> ids = documents.IdsWhere("player", {{"look", "=", UserNames::LookOf(wanted)}}, two);
+        std::erase(ids, IdOf(player));
+        return ids;
+    };
+    const bool isOwn = wanted.empty() || wanted == userName;
+    if (isOwn || (!UserNames::MixesAlphabets(wanted) && others().empty())) return (void)player.Remove(shownName);
+    const bool isNumber =
+        userName.size() > digits && std::ranges::all_of(userName, [](unsigned char c) { return std::isdigit(c); });
+    player.Set(shownName, wanted + " (" + (isNumber ? userName.substr(userName.size() - digits) : userName) + ")");
 }
 
 Documents::Keys Players::KeysOf(const Json& player)
@@ -44,8 +70,9 @@ Documents::Keys Players::KeysOf(const Json& player)
     for (const char* name : {"fbid", "former_fbid", "googleid", "twitterid", "deviceid", "device_id", "vxid"})
         add(name, attributes[name].Text());
     const std::pair<const char*, const Json&> known[] = {
-        {"username", attributes["username"]}, {"name", attributes["name"]}, {"first_name", DisplayedName(player)}};
+        {"username", attributes["username"]}, {"name", DisplayedName(player)}, {"first_name", DisplayedName(player)}};
     for (const auto& [name, text] : known) {
+        if (name != std::string_view("first_name")) add("look", UserNames::LookOf(text.Text()));
         add(name, text.Text());
         if (!text.Text().empty()) keys.push_back(Documents::Beginning(name, Text::ToLower(text.Text())));
     }
@@ -173,6 +200,11 @@ bool Players::AreFree(Documents& documents, const Json& attributes, const Json* 
 {
     const Json* gone = documents.Find(formerName, Text::ToLower(attributes["username"].Text()));
     if (gone && (*gone)["expires"].Int64() > Now()) return false;
+    // no user name looks like another player's name
+    if (const std::string& name = attributes["username"].Text();
+        !name.empty() && !(player && (*player)["attribs"]["username"] == name))
+        for (const std::string& other : documents.IdsWhere("player", {{"look", "=", UserNames::LookOf(name)}}, 2))
+            if (!player || other != IdOf(*player)) return false;
     return std::ranges::none_of(names, [&](const char* name) {
         const Json* other = FindBy(documents, name, attributes[name].Text());
         return other && other != player;
@@ -322,7 +354,8 @@ static std::string WithoutGold(const std::string& summary)
 Json Players::Shown(const Json& player)
 {
     Json attributes = Shortened(Public::SeenIn(Public::Of::Players, player["attribs"]), Limits::shownAttributes);
-    if (attributes.Has("first_name")) attributes.Set("first_name", DisplayedName(player));
+    for (const char* name : {"name", "first_name"})
+        if (attributes.Has(name)) attributes.Set(name, DisplayedName(player));
     if (const std::string& summary = attributes["customData"].Text(); !summary.empty())
         attributes.Set("customData", WithoutGold(summary));
     return Reply({{"attribs", std::move(attributes)}, {"profile_scores", Public::ScoresIn(player["profile_scores"])}});

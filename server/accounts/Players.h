@@ -43,6 +43,9 @@ Json& Make(Documents& documents, const Json& attributes);
 /// Keeps the user names of a player who is deleted free for a year, since others may still write to them.
 void KeepNamesFree(Documents& documents, const Json& player);
 void SetAttributes(Json& player, const Json& attributes);
+/// Chooses the name by which others see the player. If another player's name looks like the wanted one, the user name
+/// stands behind it. Called when the name may have changed, and at each start of the game.
+void ChooseShownName(Documents& documents, Json& player);
 
 /// Whether the device belongs to the player. This is checked since anybody can send a player's name. An account without
 /// a device belongs to the first device that logs in.

@@ -33,7 +33,7 @@ static bool IsReserved(const Json& attributes)
 static bool IsNameSound(const Json& attributes)
 {
     const std::string& name = attributes["username"].Text();
-    return UserNames::Filter(name) == name && Text::Length(name) <= Limits::name &&
+    return UserNames::Filter(name) == name && Text::Length(name) <= Limits::name && !UserNames::MixesAlphabets(name) &&
            (!name.empty() || !attributes.Has("username"));
 }
 
@@ -124,6 +124,7 @@ static Json Login(Call& call)
     Players::Trust(player, device);
     Players::NoteVisit(player);
     Players::NoteHome(player, call.request.from);
+    Players::ChooseShownName(call.documents, player);
     if (!next.empty() && call.device != device) Players::LetGo(player, call.device);
     return next.empty() ? Reply({{"known", ProofsFor(call)}}) : Reply({{"knows_next_key", true}});
 }
@@ -140,6 +141,7 @@ void ServeProfiles(Operations& on)
         ++call.accounts;
         Players::Trust(player, call.device);
         Players::NoteHome(player, call.request.from);
+        Players::ChooseShownName(call.documents, player);
         return IsTooLong(player) ? TooLong() : Json::Object();
     });
     on.AboutPlayer("POST profile/*/*/login", Who::IsChecked, Login);
@@ -152,6 +154,9 @@ void ServeProfiles(Operations& on)
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes, &call.player)) return Taken();
         Json& player = ToChange(call.documents, call.player);
         Players::SetAttributes(player, attributes);
+        const auto isNew = [&](const char* name) { return attributes.Has(name); };
+        if (std::ranges::any_of(std::array{"username", "name", "first_name"}, isNew))
+            Players::ChooseShownName(call.documents, player);
         return IsTooLong(call.player) ? TooLong() : Json::Object();
     });
     on.ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {

@@ -58,10 +58,39 @@ std::string UserNames::NameOfBot(const std::string& userName)
     return number && *number >= 0 ? names[static_cast<size_t>(*number) % std::size(names)] : userName;
 }
 
+bool UserNames::MixesAlphabets(const std::string& name)
+{
+    bool isLatin = false, isGreek = false, isCyrillic = false;
+    const auto isIn = [](char32_t c, char32_t first, char32_t last) { return first <= c && c <= last; };
+    for (const char32_t c : Text::ToCharacters(Text::ToLower(name))) {
+        isLatin |= isIn(c, U'a', U'z') || isIn(c, U'\u00DF', U'\u024F') || isIn(c, U'\u1E00', U'\u1EFF');
+        isGreek |= isIn(c, U'\u0370', U'\u03FF') || isIn(c, U'\u1F00', U'\u1FFF');
+        isCyrillic |= isIn(c, U'\u0400', U'\u052F');
+    }
+    return isLatin + isGreek + isCyrillic > 1;
+}
+
+std::string UserNames::LookOf(const std::string& name)
+{
+    // small letters that look like a Latin one, at least as capitals, and these Latin letters
+    static constexpr std::u32string_view others = U"авекмнорстухіјѕԁһԛԝӏαβεζηικμνορτυχı",
+                                         latin = U"abekmhopctyxijsdhqwlabezhikmnoptyxi";
+    static_assert(others.size() == latin.size());
+    std::u32string characters = Text::ToCharacters(Text::ToLower(name));
+    std::erase_if(characters, [](char32_t c) {
+        const bool isInvisible = c == U'\u115F' || c == U'\u1160' || c == U'\u3164' || c == U'\uFFA0';
+        return isInvisible || (c != U'_' && !Text::IsLetterOrDigit(c));
+    });
+    for (char32_t& c : characters)
+        if (const size_t place = others.find(c); place != others.npos) c = latin[place];
+    return Text::FromCharacters(characters);
+}
+
 bool UserNames::IsValid(const std::string& name)
 {
     size_t length = Text::Length(name);
-    return length >= shortest && length <= longest && Filter(name) == name && !IsBotUserName(name) && !IsRude(name);
+    return length >= shortest && length <= longest && Filter(name) == name && !IsBotUserName(name) && !IsRude(name) &&
+           !MixesAlphabets(name);
 }
 
 // --- Texts of players

@@ -16,6 +16,11 @@ bool IsBotUserName(const std::string& name);
 std::string NameOfBot(const std::string& userName);
 /// Whether the name contains an offensive word.
 bool IsRude(const std::string& name);
+/// Whether the name has Latin, Greek and Cyrillic letters side by side. Many of these look alike, so such a name may
+/// look like another player's.
+bool MixesAlphabets(const std::string& name);
+/// Returns the same text for all names that look alike.
+std::string LookOf(const std::string& name);
 bool IsValid(const std::string& name);
 
 /// Returns what other players may read of a chat line: letters and digits of every alphabet, and the usual signs.

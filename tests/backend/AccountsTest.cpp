@@ -75,6 +75,27 @@ TEST(Accounts, AreFoundAndSortedOnlyByWhatOthersMayKnow)
     EXPECT_EQ(Ask(server, "leaderboards?lb_id=level")["leaderboards"]["score"]["total_entries"].Int(), 1);
 }
 
+/// Eve wants to look like Zoe, who leads the alliance.
+TEST(Accounts, NeverLookLikeAnotherPlayers)
+{
+    BackendServer server;
+    Tell(server, "profile/username/Zoe/new", {{"attrib:name", "Zoe"}}, "Zoe");
+    const auto error = [&](const std::string& name) {
+        return ErrorOf(Tell(server, "profile/username/" + Encoding::ToUrl(name) + "/new", {}, "Eve"));
+    };
+    EXPECT_EQ(error("Zоe"), "E_PROFILE_NAME") << "with a Cyrillic o";
+    EXPECT_EQ(error("ΖΟΕ"), "E_PROFILE_EXISTS") << "in Greek letters";
+    EXPECT_EQ(error("Зоя"), "");
+    EXPECT_EQ(error("Eve"), "");
+    const auto shownAs = [&](const std::string& wanted) {
+        Tell(server, "profile/username/Eve", {{"attrib:name", wanted}, {"attrib:display_name", "FirstName"}}, "Eve");
+        return Ask(server, "profile/username/Eve", "Zoe")["attribs"]["name"].Text();
+    };
+    EXPECT_EQ(shownAs("Queen Eve"), "Queen Eve");
+    for (const char* same : {"Zoe", "zoe ", "Zоe", "Zoe\u3164"}) EXPECT_EQ(shownAs(same), std::string(same) + " (Eve)");
+    EXPECT_EQ(Ask(server, "profile/username/Zoe", "Eve")["attribs"]["name"].Text(), "Zoe");
+}
+
 namespace {
 
 /// Signs in through the browser's page as a game does, and lets the device use the account's player.

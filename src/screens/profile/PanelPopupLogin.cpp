@@ -74,6 +74,7 @@ void PanelPopupLogin::OnNameChanged(const std::string& name)
     }
     if (UserNames::IsBotUserName(allowed)) return ShowLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_BOT"), false);
     if (UserNames::IsRude(allowed)) return ShowLoginMessage(Texts::Get("k_POP_ERROR_NAME_IN"), false);
+    if (UserNames::MixesAlphabets(allowed)) return ShowLoginMessage(Texts::Get("k_USER_CHAR_ALPHABETS"), false);
     const bool isLong = Text::Length(allowed) >= UserNames::shortest;
     ShowLoginMessage(isLong ? Texts::Get("k_POP_USERNAME_UPDATE_INFO")
                             : Texts::Format("k_USER_CHAR_LEAST_LIMIT", UserNames::shortest),
