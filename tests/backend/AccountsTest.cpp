@@ -225,8 +225,8 @@ protected:
         const std::string its = "groups/clan/" + clan;
         for (const char* name : {"Cleo", "Zoe"})
             EXPECT_EQ(ErrorOf(Tell(server, its + "/user/username/" + name + "/join", {}, name)), "");
-        Tell(server, its + "/activities", {{"type", "QV_CHAT"}, {"extra_data", R"({"msg":"SAID in the feed"})"}},
-             "Zoe");
+        Tell(server, its + "/activities",
+             {{"type", "CLAN_CUSTOM_MSG"}, {"extra_data", R"({"msg":"SAID in the feed"})"}}, "Zoe");
         Form shared = SaveOf(R"([{"key":"note","value":"SAID to all members"}])");
         Tell(server, "storage/" + its + "/latestVersion", shared, "Zoe");
         Tell(server, "storage/username/Ben/latest",
