@@ -6,6 +6,7 @@
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
+#include "server/WorkTime.h"
 #include "server/accounts/Passwords.h"
 #include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
@@ -64,6 +65,8 @@ GameServers::GameServers(const ServerOptions& options)
         OldFolder::TakeOver(options.folder, m_documents);
         ReadLeagues(options.folder + "/shared/leagues.json");
     }
+    // comes before all other duties, since these ask whether games could report what they know
+    m_operations.OnTime([this](Documents& documents) { return Leagues::NoteReach(documents, m_line.HeardUntilNow()); });
     m_operations.Do([](Documents& documents) { return Passwords::BeginToAsk(documents), true; });
     m_documents.AllowOnly(Known::Kinds());
     m_operations.TakeAnything(true);
@@ -104,9 +107,10 @@ GameServers::GameServers(const ServerOptions& options)
 
 HttpReply GameServers::Answer(const HttpRequest& request)
 {
-    const bool isClosed =
-        !m_folder.empty() && request.path.starts_with("/v1/") && Files::Exists(m_folder + "/maintenance");
-    if (!isClosed) return m_operations.Answer(request);
+    const bool isClosed = !m_folder.empty() && Files::Exists(m_folder + "/maintenance");
+    const std::string device = request.headers.Get("Device-Key");
+    if (isClosed || !device.empty()) m_line.Hear(device, isClosed, SteadyTime());
+    if (!isClosed || !request.path.starts_with("/v1/")) return m_operations.Answer(request);
     Json reply = Refuse(-500, "E_MAINTENANCE", "The servers are being serviced.");
     reply.Set("status", "maintenance");
     return HttpReply::Json(reply.Write());

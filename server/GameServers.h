@@ -5,6 +5,7 @@
 //     HttpReply reply = servers.Answer(request);
 #pragma once
 
+#include "server/GameLine.h"
 #include "server/Operations.h"
 #include "server/Orders.h"
 #include "server/accounts/Known.h"
@@ -98,6 +99,7 @@ private:
     void ReadLeagues(const std::string& path);
 
     std::string m_folder;
+    Servers::GameLine m_line;
     mutable Servers::Documents m_documents; // mutable, since even functions that only read load documents
     mutable Servers::Operations m_operations;
     Servers::ChatServer m_chat;

@@ -27,7 +27,9 @@ public:
 
     Json Totals() const
     {
-        return Json::Members{{"total_entries", m_ranking.Count()}, {"total_score", m_ranking.Sum()}};
+        Json totals = Json::Members{{"total_entries", m_ranking.Count()}, {"total_score", m_ranking.Sum()}};
+        if (Leagues::When(m_documents, m_league)) totals.Set("is_final", Leagues::IsSettled(m_documents, m_league));
+        return totals;
     }
 
     /// Returns `count` places of the board, beginning with the place `from`; the best place is 0.

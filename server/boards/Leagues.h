@@ -3,6 +3,7 @@
 
 #include "backend/LeagueCalendar.h"
 #include "server/Call.h"
+#include "server/GameLine.h"
 
 #include <atomic>
 
@@ -41,17 +42,17 @@ inline std::atomic<int> timesReplaced = 0;
 
 /// Seconds after the end of a league in which results that were won in time may still arrive.
 inline constexpr int64_t onItsWay = 15;
-/// Returns when all games have reported what they knew at `moment`: some seconds later, or more if the servers were
-/// down.
+/// Returns when all games have reported what they knew at `moment`: at once, or some seconds after they can reach the
+/// servers again.
 int64_t ToldBy(Documents& documents, int64_t moment);
 /// Returns when a league with this end is settled: all points have arrived, and places don't change any more. Games
 /// count points for half a minute after the end.
 int64_t SettledFrom(Documents& documents, int64_t end);
 /// Whether the places on the league's boards are final, see SettledFrom. False if the league's end isn't known.
 bool IsSettled(Documents& documents, const std::string& league);
-/// Notes the present time, so that the next start knows how long the servers were down. Returns when this must be
+/// Notes how games could reach the servers since the last call; absent if none has tried. Returns when this must be
 /// called again.
-int64_t NoteTime(Documents& documents, bool hasJustBegun);
+int64_t NoteReach(Documents& documents, std::optional<Reach> reach);
 
 // --- Participants and boards
 

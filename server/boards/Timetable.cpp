@@ -197,45 +197,6 @@ std::string Leagues::ModeOf(Documents& documents, const std::string& id)
     return round ? ModeIn(round->Make(round->When(), Now()).configs) : std::string();
 }
 
-// --- Settling
-
-static constexpr const char* away = "away"; // the document with the last period in which the servers weren't running
-
-int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
-{
-    constexpr int64_t onceBack = 45; // seconds in which games report points after the servers have returned
-    const Json* found = documents.Find("shared", away);
-    const Json& last = found ? *found : Call::nobody;
-    const int64_t back = last["until"].Int64() + onceBack;
-    return last["since"].Int64() < moment && moment < back ? back : moment;
-}
-
-int64_t Leagues::SettledFrom(Documents& documents, int64_t end)
-{
-    constexpr int64_t countedLonger = 30;
-    return ToldBy(documents, end + countedLonger + onItsWay);
-}
-
-bool Leagues::IsSettled(Documents& documents, const std::string& league)
-{
-    const auto when = When(documents, league);
-    return when && Now() > SettledFrom(documents, when->ends);
-}
-
-int64_t Leagues::NoteTime(Documents& documents, bool hasJustBegun)
-{
-    constexpr int64_t often = 30, aWhile = 60;
-    Json& heard = documents.Make("shared", "heard");
-    const int64_t last = heard["last"].Int64();
-    if (hasJustBegun && last > 0 && Now() - last > aWhile)
-        documents.Make("shared", away) = Json::Members{{"since", last}, {"until", Now()}};
-    if (const Json* gone = documents.Find("shared", away); gone && (*gone)["until"].Int64() > Now())
-        // corrects a time in the future, which was stored while the clock was ahead
-        documents.Change("shared", away)->Set("until", Now());
-    heard.Set("last", Now());
-    return Now() + often;
-}
-
 // --- Replacing the table
 
 /// Lets a changed entry of a recurring league continue the former entry with the same name. Its occurrences are counted

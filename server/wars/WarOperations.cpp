@@ -104,9 +104,6 @@ static Json Standing(Call& call, const Json& league)
 
 void ServeWars(Operations& on)
 {
-    on.OnTime([hasBegun = false](Documents& documents) mutable {
-        return Leagues::NoteTime(documents, !std::exchange(hasBegun, true));
-    });
     on.OnTime(Contributions::CatchUp);
     on.OnTime(LateScores::CatchUp);
     on.OnTime(Wars::CatchUp);

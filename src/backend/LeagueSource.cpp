@@ -325,16 +325,18 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
     const int near = count("LB_NEAR_BY_COUNT", 5);
     using Backend = QV_AsyncMultiplayer;
     const auto fail = Bind(this, [this, league, board] { EndAsking(league, board, nullptr); });
-    const auto refuse = [this, league, board] {
+    const auto refuse = [this, league, board](int, const std::string& why) {
+        // If the refusal is about the board, the server has no such board, and its answer counts as empty. Otherwise,
+        // the answer says nothing about places, for example while the server is being serviced.
         static const QV_GameScores none{.totalEntries = 0, .totalScore = 0.0};
-        EndAsking(league, board, &none); // the server has no such board, so its answer counts as empty
+        EndAsking(league, board, why.starts_with("E_LB_") ? &none : nullptr);
     };
     const ReplyTag tag =
         ReplyTag(board)
             .Either(Backend::OnGetNearByGameScoresSuccessEvent,
                     Bind(this, [this, league, board](const QV_GameScores& told) { EndAsking(league, board, &told); }),
                     fail)
-            .When(Backend::OnGetNearByGameScoresFailureEvent, Bind(this, [refuse](int, const auto&) { refuse(); }))
+            .When(Backend::OnGetNearByGameScoresFailureEvent, Bind(this, refuse))
             // an error of the server may raise this event before the request's own failure event
             .When(Backend::OnServerErrorEvent, [fail](int, const auto&) { fail(); });
     Backend::Instance()->GetNearByGameScores(board, std::max(count("LB_TOP_COUNT", 10), known.best), near, near, among,
@@ -361,7 +363,7 @@ void LeagueSource::EndAsking(const std::string& league, const std::string& board
     if (known == m_boards.end() || !std::exchange(known->second.isAwaited, false)) return;
     if (told) {
         known->second.told = *told;
-        known->second.toldAt = known->second.holdsTotals ? known->second.askedAt : 0;
+        known->second.toldAt = known->second.holdsTotals && told->isFinal ? known->second.askedAt : 0;
         if (known->second.holdsTotals) Compare(league, board, *told);
     }
     OnBoardEvent(board, told != nullptr);

@@ -89,7 +89,8 @@ private:
         QV_GameScores told;
         int best = 0; // how many leading players the screen lists that shows the board
         int64_t askedAt = 0;
-        // when the game asked for the server's last answer; 0 if that answer lacks points that the player has won
+        // when the game asked for the server's last answer; 0 if places may still change, or if that answer lacks
+        // points that the player has won
         int64_t toldAt = 0;
         bool isAwaited = false, holdsTotals = false;
     };

@@ -38,4 +38,5 @@ struct QV_GameScores
     int64_t totalEntries = -1;
     double totalScore = -1.0;
     int64_t timestamp = 0;
+    bool isFinal = true; // false while places may still change; older servers don't tell
 };

@@ -52,7 +52,8 @@ static QV_GameScores Compose(const VXLeaderboard& board, const LBEntry* own, int
                          .global = ScoresOf(board, now),
                          .totalEntries = board.total_entries,
                          .totalScore = board.total_score,
-                         .timestamp = now};
+                         .timestamp = now,
+                         .isFinal = board.is_final};
     if (own && own->rank > 0) scores.you = ScoreOf(*own, board, now);
     return scores;
 }

@@ -39,7 +39,8 @@ struct Page
         VXLeaderboard read{.lb_id = id,
                            .field = field,
                            .total_entries = board["total_entries"].Int64(-1),
-                           .total_score = board["total_score"].Double(-1.0)};
+                           .total_score = board["total_score"].Double(-1.0),
+                           .is_final = board["is_final"].Bool(true)};
         read.entries = Reply::ListOf(board[list].AllItems(), [&](const Json& row) {
             const Json& who = row["user"];
             std::shared_ptr<VXUser> user = who.IsNull() ? VXUser::ReadFlat(row) : VXUser::Make();

@@ -32,6 +32,7 @@ struct VXLeaderboard
     std::vector<LBEntry> entries;
     int64_t total_entries = -1;
     double total_score = -1.0;
+    bool is_final = true; // false while places may still change; older servers don't tell
 
     using Texts = OrderedMap<std::string, std::string>;
     static void FetchGlobalLeaderboards(int64_t start, int64_t limit, const std::string& lb_id,

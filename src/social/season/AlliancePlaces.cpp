@@ -119,8 +119,8 @@ void AlliancePlaces::Look()
         if (event->clanId.empty() && clan) TellMissed(*event, now);
         if (!IsDue(*event) || !m_asked.insert(event->league->id).second) continue;
         SeasonStanding::AskBoard(*event, "alliance", Bind(this, [this, event, now](const QV_GameScores* board) {
-            // without an answer, the servers are asked again next time
-            if (!board) return void(m_asked.erase(event->league->id));
+            // without an answer, or while places may still change, the servers are asked again next time
+            if (!board || !board->isFinal) return void(m_asked.erase(event->league->id));
             if (board->you && board->you->score > 0.0)
                 PayHelper(event, *board->you);
             else if (event->clanId != now) // the player has left the alliance before the season's end

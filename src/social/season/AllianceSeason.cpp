@@ -38,8 +38,9 @@ AllianceSeason::AllianceSeason()
 {
     CharacterFilter::IsFeatured() = IsFeatured;
     m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::TellScore);
-    // the alliance's feed is read regularly, so this event serves as a timer
-    m_listening.Add(Backend::OnClanActivitiesReceived, this, [this](auto&&...) { TellScore(); });
+    // After a failure, the points are sent again as soon as the servers answer anything: they wait for them only for a
+    // moment after an outage.
+    m_listening.Add(Backend::OnSuccessEvent, this, [this](auto&&...) { TellScore(); });
 }
 
 AllianceSeason& AllianceSeason::Current()

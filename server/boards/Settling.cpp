@@ -1,0 +1,54 @@
+// When something is over. It is once every game could have reported what it knew: some seconds after the end, or after
+// games can reach the servers again, if they couldn't at the end. Leagues, wars and their rounds ask this file, and
+// each answer about a league's boards says it.
+#include "server/boards/Leagues.h"
+
+namespace Servers {
+
+// Documents: the last time in which games couldn't reach the servers, and the last moment at which they could.
+static constexpr const char *away = "away", *heard = "heard";
+static constexpr int64_t often = 5; // seconds after which it is noted again that games can reach the servers
+// Seconds after the last noted moment in which a game may have been told that something was over. So it stays over.
+static constexpr int64_t maybeTold = 2 * often;
+// Seconds in which games report everything once they reach the servers again. They try it every half minute.
+static constexpr int64_t onceBack = 90;
+
+int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
+{
+    const Json* found = documents.Find("shared", away);
+    const Json& last = found ? *found : Call::nobody;
+    const int64_t back = last["until"].Int64() + onceBack;
+    return last["since"].Int64() + maybeTold < moment && moment < back ? back : moment;
+}
+
+int64_t Leagues::SettledFrom(Documents& documents, int64_t end)
+{
+    constexpr int64_t countedLonger = 30;
+    return ToldBy(documents, end + countedLonger + onItsWay);
+}
+
+bool Leagues::IsSettled(Documents& documents, const std::string& league)
+{
+    const auto when = When(documents, league);
+    return when && Now() > SettledFrom(documents, when->ends);
+}
+
+int64_t Leagues::NoteReach(Documents& documents, std::optional<Reach> reach)
+{
+    // corrects a time in the future, which was noted while the clock was ahead
+    if (const Json* gone = documents.Find("shared", away); gone && (*gone)["until"].Int64() > Now())
+        documents.Change("shared", away)->Set("until", Now());
+    if (!reach) return Now() + often;
+    Json& known = documents.Make("shared", heard);
+    const int64_t last = known["last"].Int64();
+    if (reach != Reach::Open && last > 0 && last < Now()) {
+        Json& gone = documents.Make("shared", away);
+        // servers that stop again before all games have reported were away all the time
+        const bool isStill = reach != Reach::WasSilent && last < gone["until"].Int64() + onceBack;
+        gone = Json::Members{{"since", isStill ? gone["since"].Int64() : last}, {"until", Now()}};
+    }
+    if (reach != Reach::IsClosed) known.Set("last", Now());
+    return Now() + often;
+}
+
+}
