@@ -15,33 +15,40 @@ namespace {
 // ten minutes
 constexpr int64_t usual = 60, longest = 15 * 60;
 
-/// Since when members have been waiting for locks that others hold. This isn't stored, since it only matters for
-/// minutes.
+/// Members who wait for locks that others hold. This isn't stored, since it only matters for minutes.
 class Waiting
 {
 public:
-    /// Called when a player asks for a lock that another member holds. Returns whether the player has already waited
-    /// for `wanted` seconds, which is how long the player wants to hold the lock.
-    bool IsOver(const std::string& player, const std::string& lock, int64_t wanted)
+    /// Called when a player asks for a lock that another member has held since a certain time. Returns whether the
+    /// player gets it: nobody waits for a lock for longer than they want to hold it themselves, `wanted` seconds. A
+    /// wait ends with the lock that the player waits for, so that the next member can finish a fight. But members could
+    /// pass a lock on to each other without end, so a player who asks every minute for `longest` seconds gets it, too.
+    bool IsOver(const std::string& player, const std::string& lock, int64_t heldSince, int64_t wanted)
     {
+        constexpr int64_t often = 60;
         const int64_t now = Now();
         std::erase_if(m_all, [now](const auto& each) {
             const Wait& wait = each.second;
             // the player has stopped asking for the lock, or the clock was put back
-            return wait.since + 2 * wait.wanted < now || wait.since > now;
+            return wait.askedAt + 2 * wait.wanted < now || wait.askedAt > now;
         });
         const auto isTheirs = [&](const auto& each) { return each.first.first == player; };
         const bool isKnown = m_all.contains({player, lock});
         if (!isKnown && std::ranges::count_if(m_all, isTheirs) >= Limits::locksOfOne) return false;
-        const Wait& wait = m_all.try_emplace({player, lock}, now, wanted).first->second;
-        return wait.since + wanted <= now;
+        Wait& wait = m_all[{player, lock}];
+        if (wait.heldSince != heldSince) wait.since = now;
+        if (wait.askedAt + often < now) wait.asksSince = now;
+        wait = {wait.since, wait.asksSince, now, heldSince, wanted};
+        return wait.since + wanted <= now || wait.asksSince + longest <= now;
     }
     void End(const std::string& player, const std::string& lock) { m_all.erase({player, lock}); }
 
 private:
     struct Wait
     {
-        int64_t since, wanted;
+        int64_t since = 0;     // when the player was first refused this lock while the present member held it
+        int64_t asksSince = 0; // since when the player has asked for it every minute, whoever held it
+        int64_t askedAt = 0, heldSince = 0, wanted = 0;
     };
     std::map<std::pair<std::string, std::string>, Wait> m_all; // by player and lock
 };
@@ -100,9 +107,7 @@ static Json Lock(Call& call, const std::string& key, Waiting& waiting)
     const Json* holder = held.IsNull() ? nullptr : Players::Read(call.documents, held["by"].Text());
     const auto removes = [&](const Json& who) { return Groups::May(call.group, who, "kick"); };
     if (key == ClanLockKey::membership && holder && removes(call.player) && !removes(*holder)) held = Json();
-    // Nobody waits for a lock for longer than they want to hold it themselves. Otherwise, members who take it again and
-    // again, or pass it on to each other, would keep out the others for good.
-    if (!held.IsNull() && !waiting.IsOver(self, whole, std::max(lasts, usual))) {
+    if (!held.IsNull() && !waiting.IsOver(self, whole, held["start"].Int64(), std::max(lasts, usual))) {
         Json extra = Json::Members{{"key", key}, {"lock_time", timesOf(held)}};
         if (holder) extra.Set("cur_owner", Players::Shown(*holder)["attribs"]);
         return refuse("Somebody else has it.", std::move(extra));

@@ -604,8 +604,16 @@ TEST_F(AttackedServer, LetsNobodyKeepOthersOutWithLocks)
         for (const char* who : {"Eve", "Mal"}) lock(who, "Warx1:_EditAccess", "900");
         hasIt = lock("Bo", "Warx1:_EditAccess", "90").empty();
     }
-    DateTime::SetClock({});
     EXPECT_EQ(seconds, 100) << "Bo should wait no longer than Bo's own lock would last";
+
+    seconds = 0;
+    for (bool hasIt = false; !hasIt && seconds < 3600; seconds += 30) {
+        for (const char* who : {"Eve", "Mal"}) Do(who, "storage/" + path + "/unlock", {{"key", "Warx2:_EditAccess"}});
+        for (const char* who : {"Eve", "Mal"}) lock(who, "Warx2:_EditAccess", "900");
+        hasIt = lock("Bo", "Warx2:_EditAccess", "90").empty();
+    }
+    DateTime::SetClock({});
+    EXPECT_EQ(seconds, 930) << "they pass it on, so that Bo waits for another lock each time";
 }
 
 /// One member fills as much of the alliance's shared storage as possible. The other members must still have room.

@@ -402,6 +402,29 @@ TEST_F(ClanServer, GivesALockToOneOfAllWhoWantIt)
     DateTime::SetClock({});
 }
 
+/// Bo was refused a node while Ann fought there. Minutes later, Cy fights there, whom Bo must not push out.
+TEST_F(ClanServer, LetsTheNextMemberFinishAFight)
+{
+    SignUp({"Ann", "Bo", "Cy"});
+    const std::string clan = Found("Ann", "Oak Hill");
+    for (const char* name : {"Bo", "Cy"}) Do(name, clan, "join");
+    const DateTime begin = DateTime::UtcNow();
+    const auto ask = [&](double second, const char* who, const std::string& what) {
+        DateTime::SetClock([=] { return begin + TimeSpan::FromSeconds(second); });
+        Form form = {{"key", "Nightx1:0:3"}};
+        if (what == "lock") form.push_back({"timeout", "270"});
+        return ErrorOf(Tell(server, "storage/groups/clan/" + clan + "/" + what, As(who, form), who));
+    };
+    EXPECT_EQ(ask(0, "Ann", "lock"), "");
+    EXPECT_EQ(ask(1, "Bo", "lock"), "E_GROUP_STATE_LOCK_FAILED");
+    EXPECT_EQ(ask(200, "Ann", "unlock"), "");
+    EXPECT_EQ(ask(210, "Cy", "lock"), "");
+    EXPECT_EQ(ask(280, "Bo", "lock"), "E_GROUP_STATE_LOCK_FAILED");
+    EXPECT_EQ(ask(400, "Bo", "lock"), "E_GROUP_STATE_LOCK_FAILED");
+    EXPECT_EQ(ask(481, "Bo", "lock"), "");
+    DateTime::SetClock({});
+}
+
 TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
 {
     SignUp({"Ann", "Bo", "Di"});
