@@ -63,9 +63,13 @@ public:
         const Json* who = m_isOfClans ? Groups::Of(m_documents, player) : &player;
         const auto own = who ? m_documents.EntryOf(m_kind, m_key, IdOf(*who)) : std::nullopt;
         if (!own) return Json::Object();
-        const Json& late = m_isOfClans ? Call::nobody : LateScores::On(m_documents, player, m_key);
-        Json row = Json::Members{
-            {"rank_global", m_ranking.PlaceOf(*own) + 1}, {field, late.Double(own->score)}, {"global_delta", 0}};
+        // Points that came too late leave the others' places as they are. The player is told the place that these
+        // points would have had.
+        const double late = m_isOfClans ? 0.0 : LateScores::On(m_documents, player, m_key).Double();
+        const Ranking::Entry entry{std::max(own->score, late), own->document};
+        Json row =
+            Json::Members{{"rank_global", m_ranking.PlaceOf(entry) + 1}, {field, entry.score}, {"global_delta", 0}};
+        if (late > own->score) row.Set("is_late", true);
         if (m_isOfClans) row.Set("clan_id", IdOf(*who));
         return row;
     }

@@ -33,7 +33,9 @@ public:
             const int64_t behindPlayer = score && *score > rival.score ? 1 : 0;
             if (const auto ahead = OthersAhead(rival.score)) all[*ahead + i + 1 + behindPlayer] = rival;
         }
-        if (score) all[place + RivalsAhead(*score)] = {.score = *score, .delta = 0};
+        if (score)
+            all[place + RivalsAhead(*score)] = {
+                .score = *score, .delta = 0, .isLate = m_told.you && m_told.you->isLate};
         return all;
     }
 
@@ -52,11 +54,11 @@ private:
         return each.rank - (m_told.you && each.rank > m_told.you->rank ? 1 : 0);
     }
     /// Returns the rank of this device's player with this score among the server's players. If the server doesn't know
-    /// the score yet, it is the rank before the first player with fewer points.
+    /// the score yet, it is the rank before the first player with fewer points, and no worse than the last known one.
     int64_t PlaceOf(double score) const
     {
         if (m_told.you && m_told.you->score == score) return m_told.you->rank;
-        int64_t place = m_others + 1;
+        int64_t place = m_told.you && m_told.you->score < score ? m_told.you->rank : m_others + 1;
         for (const Known& other : m_known)
             if (other.score->score < score) place = std::min(place, other.rank);
         return place;

@@ -25,6 +25,8 @@ struct QV_GameScore
     int64_t totalEntries = -1; // number of entries on the whole board, not only those listed here
     double totalScore = -1.0;
     int64_t timestamp = 0; // when the server sent this entry, in seconds since 1970
+    // whether the points reached the server after all places were final: then it is the place that they would have had
+    bool isLate = false;
 
     bool DidPlayed() const { return delta.has_value(); }
     bool IsClanBased() const { return !clanId.empty(); }

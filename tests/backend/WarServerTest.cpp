@@ -781,8 +781,9 @@ TEST_F(WarServer, KeepsThePlacesOfALeagueHoweverLateSomebodyTellsMore)
     tell("Bo", "90");
     tell("Cy", "70");
     EXPECT_EQ(PlaceOf("Ann", "Cup%3Apoints"), "1 with 60");
-    EXPECT_EQ(PlaceOf("Bo", "Cup%3Apoints"), "2 with 90") << "the player's game has told that, and looks for it";
-    EXPECT_EQ(PlaceOf("Cy", "Cup%3Apoints"), "3 with 70");
+    EXPECT_EQ(PlaceOf("Bo", "Cup%3Apoints"), "1 with 90") << "Bo's own place, had the points come in time";
+    EXPECT_EQ(PlaceOf("Cy", "Cup%3Apoints"), "1 with 70");
+    EXPECT_EQ(PlaceOf("Ann", "Cup%3Apoints"), "1 with 60") << "nobody's place changes because of it";
 }
 
 /// The machine's clock is ahead by months when the servers start, and is put right soon afterwards. Leagues must still

@@ -35,7 +35,8 @@ static QV_GameScore ScoreOf(const LBEntry& entry, const VXLeaderboard& board, in
             .delta = entry.pos_delta,
             .totalEntries = board.total_entries,
             .totalScore = board.total_score,
-            .timestamp = now};
+            .timestamp = now,
+            .isLate = entry.is_late};
 }
 
 static std::vector<QV_GameScore> ScoresOf(const VXLeaderboard& board, int64_t now)

@@ -31,6 +31,7 @@ struct Page
                       .score = row[field].Double(row["score"].Double())};
         if (row[delta].IsInt()) entry.pos_delta = row[delta].Int64();
         entry.clan = row["clan_id"].Text();
+        entry.is_late = row["is_late"].Bool();
         return entry;
     }
 

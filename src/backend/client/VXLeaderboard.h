@@ -23,6 +23,8 @@ struct LBEntry
     // how many places the user has won or lost; absent if the user didn't take part before
     std::optional<int64_t> pos_delta;
     std::string clan; // id of the clan that holds the place, even if the clan no longer exists
+    // whether the points came when all places were final: then it is the place that they would have had in time
+    bool is_late = false;
 };
 
 struct VXLeaderboard

@@ -107,7 +107,8 @@ static void PayFor(const QV_GameScore& you, EventData& event, const char* text)
     const std::string message = event.OwnPlace() + std::to_string(you.rank);
     const auto write = [&] {
         league.Translate();
-        return Inbox::Words{league.name, Texts::Format(text, you.score, you.rank, league.name)};
+        return Inbox::Words{league.name, Texts::Format(you.isLate ? "k_EVENT_LATE_RANK_REWARD" : text, you.score,
+                                                       you.rank, league.name)};
     };
     const int64_t expires = PrizeExpires(event, GameManager::TimeInSeconds());
     RewardLedger& ledger = RewardLedger::Current();
