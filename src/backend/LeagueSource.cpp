@@ -18,10 +18,11 @@ namespace {
 // separates a board's id from the id of the alliance for which the player has earned the points
 constexpr char allianceMark = '@';
 // Keys of a league in the save. "told": the account for which the server has confirmed all of the player's scores,
-// absent while it hasn't; "least": points below which no scores are sent; "begins", "ends": the league's period. All
-// other keys are ids of boards, which contain a colon.
-constexpr const char *toldKey = "told", *leastKey = "least", *beginsKey = "begins", *endsKey = "ends";
-constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsKey};
+// absent while it hasn't; "least": points below which no scores are sent; "begins", "ends": the league's period;
+// "places": what the server has last told about each board. All other keys are ids of boards, which contain a colon.
+constexpr const char *toldKey = "told", *leastKey = "least", *beginsKey = "begins", *endsKey = "ends",
+                     *placesKey = "places";
+constexpr std::string_view besideBoards[] = {toldKey, leastKey, beginsKey, endsKey, placesKey};
 
 }
 
@@ -365,6 +366,10 @@ void LeagueSource::EndAsking(const std::string& league, const std::string& board
         known->second.told = *told;
         known->second.toldAt = known->second.holdsTotals && told->isFinal ? known->second.askedAt : 0;
         if (known->second.holdsTotals) Compare(league, board, *told);
+        if (const auto joined = m_joined.find(league); joined != m_joined.end())
+            joined->second.places[board] = {.rank = told->you ? told->you->rank : 0,
+                                            .entries = told->totalEntries,
+                                            .score = told->you ? told->you->score : 0.0};
     }
     OnBoardEvent(board, told != nullptr);
 }
@@ -376,7 +381,20 @@ bool LeagueSource::Refresh(const std::string& league, const std::string& board, 
     return Ask(league, board, fresh).isAwaited;
 }
 
-bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
+bool LeagueSource::IsKnown(const std::string& board) const
+{
+    const auto known = m_boards.find(board);
+    return known != m_boards.end() && known->second.told.totalEntries >= 0;
+}
+
+bool LeagueSource::MayGiveUp(const std::string& league, const std::string& ranked) const
+{
+    const Part& part = PartIn(league);
+    const bool hadNoServer = part.places.empty() && part.telling.confirmed.empty() && !m_served.contains(league);
+    return IsKnown(ranked) || hadNoServer;
+}
+
+bool LeagueSource::IsFinal(const QV_League& league, const std::string& ranked, int64_t now)
 {
     // `fresh`: seconds for which the server's last answer about a board counts as new. `answers`: seconds that the game
     // gives the server to answer after the device has slept or was off.
@@ -388,7 +406,8 @@ bool LeagueSource::IsFinal(const QV_League& league, int64_t now)
         std::ranges::any_of(league.leaderboardConfigs, [](const auto& board) { return board.IsClanBased(); });
     // true if the server no longer knows the final place of the player's alliance
     const bool isForgotten = ranksAlliances && over > kept;
-    const bool isGivenUp = isForgotten || (over > longestWait && now > m_awakeSince + answers);
+    const bool isGivenUp =
+        isForgotten || (over > longestWait && now > m_awakeSince + answers && MayGiveUp(league.id, ranked));
     if (!QV_AsyncMultiplayer::HasAccount() || isGivenUp) return true;
     const int64_t allIsTold = league.EndTime() + onItsWay + static_cast<int64_t>(Later());
     if (!QV_AsyncMultiplayer::IsInitialized() || !PartIn(league.id).IsTold() || now <= allIsTold) return false;
@@ -458,6 +477,9 @@ Json LeagueSource::Part::Pack() const
         boards.Set(beginsKey, period.begins);
         boards.Set(endsKey, period.ends);
     }
+    Json seen = Json::Object();
+    for (const auto& [board, place] : places) seen.Set(board, Json::Items{place.rank, place.score, place.entries});
+    if (seen.Count() > 0) boards.Set(placesKey, std::move(seen));
     return boards;
 }
 
@@ -468,6 +490,8 @@ LeagueSource::Part LeagueSource::Part::From(const Json& boards)
         if (std::ranges::find(besideBoards, board) == std::end(besideBoards)) part.scores[board] = score.Double();
     if (const std::string& account = boards[toldKey].Text(); !account.empty())
         part.telling = {.confirmed = part.scores, .account = account};
+    for (const auto& [board, place] : boards[placesKey].AllMembers())
+        part.places[board] = {.rank = place[0].Int64(), .entries = place[2].Int64(), .score = place[1].Double()};
     return part;
 }
 
@@ -490,7 +514,13 @@ bool LeagueSource::Load(const Json& saved)
             continue;
         }
         isSound &= boards.IsObject();
-        m_joined[league] = Part::From(boards);
+        const Part& part = m_joined[league] = Part::From(boards);
+        for (const auto& [board, place] : part.places) {
+            if (IsKnown(board)) continue;
+            QV_GameScores& told = m_boards[board].told;
+            told.totalEntries = place.entries;
+            if (place.rank > 0) told.you = QV_GameScore{.id = board, .score = place.score, .rank = place.rank};
+        }
     }
     return isSound;
 }

@@ -63,8 +63,9 @@ public:
     /// true if the server was asked for the board; OnBoardEvent tells when it has answered.
     bool Refresh(const std::string& league, const std::string& board, int best = 0);
     /// Whether the player's final place is known: the server has the player's points, and has sent the boards after the
-    /// league's end. If the server can't be reached for `longestWait`, the last known place counts.
-    bool IsFinal(const QV_League& league, int64_t now);
+    /// league's end. If the server can't be reached for `longestWait`, the last known place on the board `ranked`
+    /// counts. If the server has never told one, the game goes on waiting, unless the player had no server at all.
+    bool IsFinal(const QV_League& league, const std::string& ranked, int64_t now);
 
     // --- Saves: the player's leagues and points
 
@@ -82,6 +83,12 @@ public:
 private:
     using Period = LeagueCalendar::Period;
     using Scores = std::map<std::string, double>; // the player's points on each board, by the board's id
+    /// What the server has last told about a board; the save contains it.
+    struct Place
+    {
+        int64_t rank = 0, entries = 0; // rank 0: the player wasn't on the board
+        double score = 0.0;
+    };
 
     /// The server's last answer about a board.
     struct Board
@@ -107,7 +114,8 @@ private:
     struct Part
     {
         Scores scores;
-        double least = 0.0; // points below which the player's scores aren't sent
+        std::map<std::string, Place> places; // by the board's id
+        double least = 0.0;                  // points below which the player's scores aren't sent
         // the league's period when the player joined, which the calendar may have changed since; older saves have none
         Period period;
         Telling telling;
@@ -141,6 +149,9 @@ private:
     /// Asks the server for a board, unless that was done within the last `fresh` seconds.
     Board& Ask(const std::string& league, const std::string& board, int64_t fresh);
     void EndAsking(const std::string& league, const std::string& board, const QV_GameScores* told);
+    /// Whether the league may be closed with what the game knows, see IsFinal.
+    bool MayGiveUp(const std::string& league, const std::string& ranked) const;
+    bool IsKnown(const std::string& board) const;
     /// Compares the player's points with those in the server's answer. If the server has lost points because it was
     /// restored from a backup, they are sent again.
     void Compare(const std::string& league, const std::string& board, const QV_GameScores& told);

@@ -282,7 +282,7 @@ TEST_F(BoardsOfAll, WaitForThePlayersPoints)
     Begin(before, end);
     ASSERT_TRUE(before.Join(league));
     (void)before.AddScore(league, board, 5000);
-    EXPECT_FALSE(before.IsFinal(*before.leagues.GetLeague(league), end + 60));
+    EXPECT_FALSE(before.IsFinal(*before.leagues.GetLeague(league), board, end + 60));
 
     Hear(Backend::OnAsyncSuccessEvent, [] { Backend::Init(); });
     Hear(Backend::OnLoginSuccessEvent, [] { Manager().Login("Oak", QV_Login_Type::UserName, {}); });
@@ -293,7 +293,7 @@ TEST_F(BoardsOfAll, WaitForThePlayersPoints)
     const QV_League& over = *later.leagues.GetLeague(league);
     ASSERT_TRUE(RunFramesUntil([&] {
         later.Update(GameManager::TimeInSeconds());
-        return later.IsFinal(over, GameManager::TimeInSeconds());
+        return later.IsFinal(over, board, GameManager::TimeInSeconds());
     }));
     EXPECT_EQ(server.Player("Oak")["league_scores"][league]["points"].Double(), 5000.0);
     EXPECT_EQ(later.FetchScores(league, board, end)->you->rank, 1);
@@ -312,7 +312,7 @@ TEST_F(BoardsOfAll, TellThePlaceOnceTheLastPointsOfOthersAreThere)
     ASSERT_TRUE(Comes(source));
     ASSERT_EQ(source.FetchScores(league, board, end)->you->rank, 1);
     const auto isFinal = [&] {
-        return source.IsFinal(*source.leagues.GetLeague(league), GameManager::TimeInSeconds());
+        return source.IsFinal(*source.leagues.GetLeague(league), board, GameManager::TimeInSeconds());
     };
     ServerClock::now += 26.0;
     EXPECT_FALSE(isFinal()) << "what others have won just now is on its way";
@@ -320,6 +320,30 @@ TEST_F(BoardsOfAll, TellThePlaceOnceTheLastPointsOfOthersAreThere)
     ServerClock::now += 30.0;
     ASSERT_TRUE(RunFramesUntil(isFinal));
     EXPECT_EQ(source.FetchScores(league, board, end)->you->rank, 2);
+}
+
+/// Eight days after the end, the server can't be reached. The last known place counts, also one that the save has. If
+/// the server has never told any, the player isn't first: the game waits.
+TEST_F(BoardsOfAll, GiveNobodyAPlaceThatNoServerHasTold)
+{
+    Play("Oak");
+    LeagueSource source;
+    const int64_t end = GameManager::TimeInSeconds() + 60, later = end + 8 * day;
+    Win(source, end, 905.0);
+    const auto isFinal = [&](const Json& saved) {
+        LeagueSource again;
+        EXPECT_TRUE(again.Load(saved));
+        Begin(again, end);
+        again.Update(later);
+        const bool is = again.IsFinal(*again.leagues.GetLeague(league), board, later + 61);
+        if (is) EXPECT_GT(again.FetchScores(league, board, end)->you->rank, 210);
+        return is;
+    };
+    const Json unseen = source.Pack();
+    ASSERT_TRUE(Comes(source));
+    server.StandBetween([](const auto&, const auto&) { return StandInReply{.status = 502}; });
+    EXPECT_FALSE(isFinal(unseen));
+    EXPECT_TRUE(isFinal(source.Pack()));
 }
 
 TEST_F(BoardsOfAll, TellTheTruePlaceTwoSeasonsLater)
@@ -331,7 +355,7 @@ TEST_F(BoardsOfAll, TellTheTruePlaceTwoSeasonsLater)
     ServerClock::now += 56.0 * day;
     source.Update(GameManager::TimeInSeconds());
     ASSERT_TRUE(RunFramesUntil(
-        [&] { return source.IsFinal(*source.leagues.GetLeague(league), GameManager::TimeInSeconds()); }));
+        [&] { return source.IsFinal(*source.leagues.GetLeague(league), board, GameManager::TimeInSeconds()); }));
     EXPECT_GT(source.FetchScores(league, board, end)->you->rank, others);
 }
 

@@ -62,6 +62,10 @@ EventManager::EventManager(LeagueSource& source) : m_source(source)
     m_left = PlayerTeamSystem::OnTeamDisolveEvent.Connect(followShow);
     m_groups = QV_AsyncMultiplayer::OnGetLeagueGroupSuccessEvent.Connect(
         [this](const auto& group, const auto& league, const auto&) { RememberGroup(group, league); });
+    // the save also has the player's last known places
+    m_places = source.OnBoardEvent.Connect([](const auto&, bool hasCome) {
+        if (hasCome) PlayerSaveData::MarkForLater(eSave::EXISTING_EVENT_DATA);
+    });
 }
 
 // --- Making events from leagues

@@ -98,5 +98,5 @@ private:
     std::map<std::string, std::string> m_cachedData;
     std::map<std::string, int64_t> m_expireCachedData; // until when the progress in each league is kept
     RoutineHandle m_leftNodes;
-    Connection m_leagues, m_limits, m_joined, m_left, m_groups;
+    Connection m_leagues, m_limits, m_joined, m_left, m_groups, m_places;
 };

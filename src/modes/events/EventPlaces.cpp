@@ -123,7 +123,7 @@ static void PayFor(const QV_GameScore& you, EventData& event, const char* text)
 void EventPlaces::Pay(EventData& event, LeagueSource& source)
 {
     const int64_t now = GameManager::TimeInSeconds();
-    if (!source.IsFinal(*event.league, now)) return AwaitPlace(event, now);
+    if (!source.IsFinal(*event.league, RankedBoard(event), now)) return AwaitPlace(event, now);
     event.SetRewarded(true);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     const std::optional<QV_GameScore> you = PlaceIn(event, source);
