@@ -82,7 +82,8 @@ def write(name, row, field, joints, scale, picture, parts):
     on_body = writer.image(picture, "image/jpeg")
     on_face = writer.image(paint({part: (arrays[0], arrays[3], arrays[2], lively.jaw_shares(*arrays[4:])) for part, arrays in parts.items() if part != "Body"}, field, joints, scale, row), "image/jpeg")
     nodes = skeleton.add_nodes(writer, joints)
-    places = [joints[joint] for joint in skeleton.NAMES] + lively.add_nodes(writer, nodes, joints, scale, row)
+    skeleton.add_partly(writer, nodes)
+    places = [joints[skeleton.bone_of(joint)] for joint in skeleton.JOINTS] + lively.add_nodes(writer, nodes, joints, scale, row)
     inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))
     inverse[:, 3, :3] = -np.array(places)  # the file needs each matrix by columns
     writer.json["skins"] = [{"joints": nodes, "skeleton": nodes[0], "inverseBindMatrices": writer.accessor(inverse.reshape(-1, 16))}]

@@ -14,6 +14,7 @@ import pictures
 import skeleton
 import surface
 from characters import CAST, MANAGERS
+from lively import rise
 from skeleton import ARM, PALM, THUMB
 from skin import DARK, PICTURE
 from texels import shaded, spread, texels
@@ -75,8 +76,8 @@ def bind(item, joints, scale):
     item.select_set(True)
     armature.select_set(True)
     bpy.ops.object.parent_set(type="ARMATURE_AUTO")
-    weights = np.zeros((len(item.data.vertices), len(skeleton.NAMES)))
-    order = [skeleton.NAMES.index(group.name) for group in item.vertex_groups]
+    weights = np.zeros((len(item.data.vertices), len(skeleton.JOINTS)))
+    order = [skeleton.JOINTS.index(group.name) for group in item.vertex_groups]
     for vertex in item.data.vertices:
         for group in vertex.groups:
             weights[vertex.index, order[group.group]] = group.weight
@@ -87,8 +88,26 @@ def bind(item, joints, scale):
 
 
 # Parts that don't bend follow one joint, or the same mixture of joints everywhere; "S" stands for the side.
-STIFF = {"hat": {"Head": 1}, "hair": {"Head": 1}, "beard": {"Head": 1}, "crest": {"Head": 1}, "pads": {"ShoulderS": 0.6, "ArmS": 0.4},
-         "collar": {"Chest": 1}, "flares": {"ShinS": 1}, "cuffs": {"ShinS": 1}}
+STIFF = {"hat": {"Head": 1}, "hair": {"Head": 1}, "beard": {"Head": 1}, "crest": {"Head": 1}, "pads": {"ArmCapS": 1}, "flares": {"ShinS": 1}, "cuffs": {"ShinS": 1}}
+
+
+def shoulders(weights, points, field, joints, scale):
+    """Heat leaves the cap of a shoulder to the trunk, where it would collapse below a raised arm. Skin that is nearer to the
+    arm than to the trunk follows the arm here, and does so in steps: half of its swing, all of it, and at last its twist."""
+    near = field.part_distances(points)
+    arm, trunk, fur = (np.min([near.get(part, np.full(len(points), 9)) for part in parts], axis=0)
+                       for parts in (("arm", "forearm", "hand", "tape", "elbowpad"), ("torso", "neck", "hips"), ("collar",)))
+    # fur around the neck lies on the shoulders, and lets the arms move below it
+    swung = rise((trunk - arm) / scale, -0.06, 0.04) * rise((fur - np.minimum(arm, trunk)) / scale, -0.03, 0)
+    wholly = rise((trunk - arm) / scale, -0.01, 0.1)
+    trunks, arms = ([skeleton.JOINTS.index(name) for name in names] for names in (("Chest", "ShoulderL", "ShoulderR"), ("ArmL", "ArmR")))
+    both = weights[:, trunks + arms].sum(1)
+    weights[:, arms] = 0
+    weights[:, trunks] *= ((1 - swung) * both / np.maximum(weights[:, trunks].sum(1), 1e-6))[:, None]
+    for side, here in (("L", points[:, 0] >= 0), ("R", points[:, 0] < 0)):
+        twisted = rise((points - joints["Arm" + side]) @ skeleton.along("Arm" + side) / scale, 0.05, 0.24)
+        for joint, share in (("ArmCap", 1 - wholly), ("ArmTop", wholly * (1 - twisted)), ("Arm", wholly * twisted)):
+            weights[here, skeleton.JOINTS.index(joint + side)] = (both * swung * share)[here]
 
 
 def stiffen(weights, points, field, joints, scale):
@@ -99,14 +118,14 @@ def stiffen(weights, points, field, joints, scale):
             chosen = (nearest == part) & here
             weights[chosen] = 0
             for joint, share in shares.items():
-                weights[chosen, skeleton.NAMES.index(joint[:-1] + side if joint[-1] == "S" else joint)] = share
+                weights[chosen, skeleton.JOINTS.index(joint[:-1] + side if joint[-1] == "S" else joint)] = share
     grip(weights, points, nearest, joints, scale)
     drape(weights, points, nearest, joints, scale)
     # A braid swings with the head at its top and lies on the chest's motion further down.
     chosen = nearest == "braid"
     share = np.clip((joints["Head"][1] + 0.05 - points[chosen, 1]) / 0.3, 0, 0.8)
     weights[chosen] = 0
-    weights[chosen, skeleton.NAMES.index("Head")], weights[chosen, skeleton.NAMES.index("Chest")] = 1 - share, share
+    weights[chosen, skeleton.JOINTS.index("Head")], weights[chosen, skeleton.JOINTS.index("Chest")] = 1 - share, share
 
 
 def drape(weights, points, nearest, joints, scale):
@@ -121,7 +140,7 @@ def drape(weights, points, nearest, joints, scale):
     share = down * (0.95 - 0.5 * between) * (1 - 0.35 * behind)
     weights[chosen] = 0
     for joint, part in (("Hips", 1 - share), ("ThighL", share * left), ("ThighR", share * (1 - left))):
-        weights[chosen, skeleton.NAMES.index(joint)] = part
+        weights[chosen, skeleton.JOINTS.index(joint)] = part
 
 
 def grip(weights, points, nearest, joints, scale):
@@ -131,10 +150,6 @@ def grip(weights, points, nearest, joints, scale):
     out, side, palm = (q @ axis for axis in (ARM, THUMB, PALM))
     there = np.flatnonzero(chosen)[out > -0.045]
     out, side, palm = (values[out > -0.045] for values in (out, side, palm))
-
-    def rise(value, start, end):
-        t = np.clip((value - start) / (end - start), 0, 1)
-        return t * t * (3 - 2 * t)
 
     knuckle, middle = ((joints[name] - joints["HandL"]) @ ARM / scale for name in ("FingersL", "FingerTipsL"))
     base = (joints["ThumbL"] - joints["HandL"]) / scale
@@ -149,7 +164,7 @@ def grip(weights, points, nearest, joints, scale):
     for left, name in ((True, "L"), (False, "R")):
         here = (points[there, 0] >= 0) == left
         for joint, share in shares.items():
-            weights[there[here], skeleton.NAMES.index(joint + name)] = share[here]
+            weights[there[here], skeleton.JOINTS.index(joint + name)] = share[here]
 
 
 def strongest(weights):
@@ -295,9 +310,10 @@ def make(name, row):
     item = bpy.data.objects.new(name, mesh)
     bpy.context.collection.objects.link(item)
     weights = bind(item, joints, scale)
-    stiffen(weights, np.array([vertex.co for vertex in mesh.vertices]), field, joints, scale)
-    uvs, corners = unwrap(item, field, joints, scale)
     points = np.array([vertex.co for vertex in mesh.vertices])
+    shoulders(weights, points, field, joints, scale)
+    stiffen(weights, points, field, joints, scale)
+    uvs, corners = unwrap(item, field, joints, scale)
     picture = paint(field, joints, scale, row, uvs, corners, points)
 
     # One vertex for each corner with a different place on the picture.

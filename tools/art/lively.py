@@ -2,7 +2,7 @@
 kilt. The game lets the ends of the latter swing (src/fight/presentation/LooseParts.h)."""
 import numpy as np
 
-from skeleton import LIVELY, NAMES
+from skeleton import JOINTS, LIVELY, NAMES
 
 HINGE = (0, 0.062, 0.012)  # place of the jaw's hinge; all places here are seen from the head's joint, in head units
 # By garment and style: the joint, from where to where the part swings, and up to where it is stiff.
@@ -60,7 +60,7 @@ def jaw(at, near, nearest, row):
 
 def jaw_shares(bones, weights):
     """How far the jaw moves each point, from 0 to 1."""
-    return np.where(bones == len(NAMES), weights, 0).sum(1)  # the jaw is the first joint after the skeleton's
+    return np.where(bones == len(JOINTS), weights, 0).sum(1)  # the jaw is the first joint after the skeleton's
 
 
 def open_jaw(points, shares, degrees, joints, scale, row):
@@ -90,7 +90,7 @@ def hang(points, bones, weights, nearest, joints, scale, row):
                 moved, free = weights[vertex, slot[0]] * share, int(np.argmin(weights[vertex]))
                 if weights[vertex, free] < moved:
                     weights[vertex, slot[0]] -= moved
-                    bones[vertex, free], weights[vertex, free] = len(NAMES) + order.index(("KiltFront" if ahead > 0 else "KiltBack") + side), moved
+                    bones[vertex, free], weights[vertex, free] = len(JOINTS) + order.index(("KiltFront" if ahead > 0 else "KiltBack") + side), moved
 
 
 def bind(points, bones, weights, field, joints, scale, row):
@@ -117,7 +117,7 @@ def bind(points, bones, weights, field, joints, scale, row):
         for vertex in np.flatnonzero(share > 0.02):
             weights[vertex] *= 1 - share[vertex]
             slot = int(np.argmin(weights[vertex]))
-            bones[vertex, slot], weights[vertex, slot] = len(NAMES) + k, share[vertex]
+            bones[vertex, slot], weights[vertex, slot] = len(JOINTS) + k, share[vertex]
     return bones, weights / weights.sum(1)[:, None]
 
 

@@ -17,7 +17,7 @@ Channels (L and R alike; a bare name such as `hand` sets both sides, mirrored):
   lie, loose                    1: the trunk rests on the mat;  how limp arms and free legs are"""
 import numpy as np
 
-from skeleton import ARM, NAMES, PALM, PARENTS, THUMB
+from skeleton import ARM, NAMES, PALM, PARENTS, THUMB, skinned
 from skin import ENDS, TRUNK
 from turns import about, frame, halfway, reach, turn, unit
 
@@ -223,10 +223,7 @@ class Person:
     def skin(self, step=4):
         """Every so many vertices of the skinned figure."""
         f = self.figure
-        turns = np.array([self.world[n] for n in NAMES])
-        moves = np.array([self.place[n] - self.world[n] @ self.rest[n] for n in NAMES])
-        moved = np.einsum("nkij,nj->nki", turns[f.joints[::step]], f.points[::step]) + moves[f.joints[::step]]
-        return (moved * f.weights[::step, :, None]).sum(1)
+        return skinned(f.points[::step], f.joints[::step], f.weights[::step], self.world, self.place, self.rest)
 
     @staticmethod
     def above_mat(point, low=0.065):

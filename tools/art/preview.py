@@ -16,6 +16,7 @@ import numpy as np
 from mathutils import Matrix, Quaternion, Vector
 
 from gltf import Reader
+from turns import quaternion, share_of
 
 TO_BLENDER = Matrix(((1, 0, 0, 0), (0, 0, -1, 0), (0, 1, 0, 0), (0, 0, 0, 1)))
 
@@ -37,6 +38,11 @@ class Model:
                 rotation, place = (pose or {}).get(node["name"], (None, None))
                 rotation = rotation if rotation is not None else node.get("rotation", (0, 0, 0, 1))
                 place = place if place is not None else node.get("translation", (0, 0, 0))
+                if "limb" in node.get("extras", {}):  # takes a part of the turn of the limb above it
+                    limb, *shares = (node["extras"][key] for key in ("limb", "along", "swing", "twist"))
+                    x, y, z, w = (pose or {}).get(limb, ((0, 0, 0, 1),))[0]
+                    whole = np.array(Quaternion((w, x, y, z)).to_matrix())
+                    rotation = quaternion(whole.T @ share_of(whole, *shares))
                 local = Matrix.Translation(place) @ Quaternion((rotation[3], *rotation[:3])).to_matrix().to_4x4()
                 matrices[i] = matrix(self.parent[i]) @ local if i in self.parent else local
             return matrices[i]

@@ -2,7 +2,7 @@
 rotations mean the same on every figure; only lengths differ."""
 import numpy as np
 
-from turns import quaternion
+from turns import quaternion, share_of
 
 PARENTS = {"Root": None, "Hips": "Root", "Spine": "Hips", "Chest": "Spine", "Neck": "Chest", "Head": "Neck"}
 for _s in "LR":
@@ -16,13 +16,30 @@ LIVELY = {"Jaw": "Head", "Hair": "Head", "Hat": "Head", "HatTip": "Hat", "Beard"
           "KiltFrontL": "ThighL", "KiltFrontR": "ThighR", "KiltBackL": "ThighL", "KiltBackR": "ThighR"}  # joints of some figures that no clip moves
 
 
+# Joints that take only a part of an arm's swing and of its twist. The skin between trunk and arm hangs on them, or it would
+# collapse when the arm is raised or turned.
+PARTLY = {name + side: shares for side in "LR" for name, shares in {"ArmCap": (0.5, 0.0), "ArmTop": (1.0, 0.5)}.items()}
+JOINTS = NAMES + list(PARTLY)  # what moves the skin of every figure
+
+
 def moved_by(name):
-    """The joint of clips that moves this one."""
+    """The one of JOINTS that moves this joint in clips."""
     return moved_by(LIVELY[name]) if name in LIVELY else name
 
-ARM = np.array([0.6428, -0.7660, 0.0])  # the arms hang 50 degrees below level in the rest pose
+
+def bone_of(name):
+    """The joint of the skeleton to which one of JOINTS belongs."""
+    return "Arm" + name[-1] if name in PARTLY else name
+
+
+ARM = np.array([0.6428, -0.7660, 0.0])  # where the left arm points in the rest pose: 50 degrees below level
 PALM = np.array([-0.7660, -0.6428, 0.0])  # where the left palm looks in the rest pose
 THUMB = np.array([0.0, 0.0, 1.0])  # the side of the hand where the thumb is
+
+
+def along(arm):
+    """Where this arm points in the rest pose."""
+    return ARM * (1 if arm[-1] == "L" else -1, 1, 1)
 
 
 def grip(hands=1.0, muscle=1.0, **_):
@@ -63,6 +80,25 @@ def add_nodes(writer, positions):
         offset = positions[name] - (positions[parent] if parent else 0)
         index[name] = writer.node(name, index.get(parent), offset)
     return [index[name] for name in NAMES]
+
+
+def add_partly(writer, nodes):
+    """Adds the joints of PARTLY to `nodes`, the skeleton's."""
+    for name, (swing, twist) in PARTLY.items():
+        limb = bone_of(name)
+        nodes.append(writer.node(name, nodes[NAMES.index(limb)], extras={"limb": limb, "along": along(limb).tolist(), "swing": swing, "twist": twist}))
+
+
+def skinned(points, joints, weights, world, place, rest):
+    """The points where the joints take them. `joints` are places in JOINTS; `world` and `place` are the rotations and places
+    of the skeleton's joints."""
+    turns = [world[name] for name in NAMES]
+    for name, shares in PARTLY.items():
+        limb, above = bone_of(name), world["Shoulder" + name[-1]]
+        turns.append(above @ share_of(above.T @ world[limb], along(limb), *shares))
+    moves = [place[bone_of(name)] - turned @ rest[bone_of(name)] for name, turned in zip(JOINTS, turns)]
+    moved = np.einsum("nkij,nj->nki", np.array(turns)[joints], points) + np.array(moves)[joints]
+    return (moved * weights[..., None]).sum(1)
 
 
 def palm(side, positions):

@@ -6,7 +6,7 @@ import numpy as np
 import skeleton
 from characters import CAST
 from gltf import Reader
-from skeleton import NAMES, moved_by
+from skeleton import JOINTS, NAMES, bone_of, moved_by
 from turns import unit
 
 CHARACTERS = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/characters/")
@@ -47,10 +47,10 @@ class Figure(Build):
         seen = ~((at >= (x, y)) & (at <= (x + width, y + height))).all(1)
         points, joints, weights = points[seen], joints[seen], weights[seen]
         names = [file.json["nodes"][node]["name"] for node in file.json["skins"][0]["joints"]]
-        order = np.array([NAMES.index(moved_by(name)) for name in names])
+        order, bones = np.array([JOINTS.index(moved_by(name)) for name in names]), np.array([NAMES.index(bone_of(name)) for name in JOINTS])
         self.points, self.joints, self.weights = points.astype(float), order[joints], weights.astype(float)
         own = joints[np.arange(len(points)), weights.argmax(1)]
-        self.main, self.hangs = order[own], np.isin(names, HANGING)[own]
+        self.main, self.hangs = bones[order[own]], np.isin(names, HANGING)[own]
 
     def trunk_capsules(self):
         """(joint, start, end, radius), seen from that joint at rest. They lie across, since a trunk is wider than deep."""

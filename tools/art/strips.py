@@ -16,7 +16,7 @@ from PIL import Image, ImageDraw
 
 from gltf import Reader
 from motion import twin
-from skeleton import NAMES, PARENTS, moved_by, palm
+from skeleton import JOINTS, NAMES, PARENTS, moved_by, palm, skinned
 from turns import about, turn, unit
 
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/")
@@ -33,7 +33,7 @@ class Looks:
     def __init__(self, figure):
         file = Reader(f"{CONTENT}characters/{figure}.glb")
         joints = [file.json["nodes"][node]["name"] for node in file.json["skins"][0]["joints"]]
-        joints = np.array([NAMES.index(moved_by(name)) for name in joints])
+        joints = np.array([JOINTS.index(moved_by(name)) for name in joints])
         images = [np.asarray(Image.open(io.BytesIO(file.view(image["bufferView"]))).convert("RGB")) for image in file.json["images"]]
         parts, count = [], 0
         for part in file.json["meshes"][0]["primitives"]:
@@ -68,10 +68,7 @@ class Looks:
     def posed(self, turns, places):
         """Every vertex, with the joints in this pose."""
         world, at = self.jointed(turns, places)
-        turned = np.array([world[name] for name in NAMES])
-        moved = np.array([at[name] - world[name] @ self.rest[name] for name in NAMES])
-        corners = np.einsum("nkij,nj->nki", turned[self.joints], self.points) + moved[self.joints]
-        return (corners * self.weights[..., None]).sum(1), at["Hips"]
+        return skinned(self.points, self.joints, self.weights, world, at, self.rest), at["Hips"]
 
 
 class Film:

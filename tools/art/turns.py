@@ -42,6 +42,17 @@ def halfway(a, b, share):
     return a if angle < 1e-3 else a @ about(q[:3] * np.sign(q[3] or 1), angle * share)
 
 
+def share_of(rotation, along, swing, twist):
+    """Parts of a limb's rotation: of its swing, which brings it where it points, and of its twist about itself. `along` is
+    where the limb points without the rotation. The game computes the same (SkinnedMesh.cpp)."""
+    x, y, z, w = quaternion(rotation)
+    angle = np.degrees(2 * np.arctan2(np.array([x, y, z]) @ unit(along), w))
+    angle -= 360 * round(angle / 360)
+    swung = halfway(np.eye(3), rotation @ about(along, angle).T, swing)
+    # Half a turn may have come from either side: the joint takes less and less of it, so that it doesn't leap.
+    return swung @ about(along, angle * twist * np.clip((180 - abs(angle)) / 45, 0, 1))
+
+
 def frame(along, pole):
     along = unit(along)
     pole = unit(pole - along * (pole @ along))

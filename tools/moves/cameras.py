@@ -18,7 +18,7 @@ from moves import CHEERS, CONTENT, DUCK, ENTRANCES, GRIPS, HAND_OVER, LADDER_CHE
 sys.path.insert(0, str(CONTENT.parent / "tools/art"))
 from characters import CAST
 from gltf import Writer
-from skeleton import NAMES
+from skeleton import JOINTS
 from strips import clips_of
 from turns import about, quaternions, turn, unit
 
@@ -179,7 +179,7 @@ def bodies(name, times, lowest, only_victim, with_limbs=True):
 def is_trunk(looks):
     """Whether each point of the skin belongs to head or trunk."""
     main = looks.joints[np.arange(len(looks.joints)), looks.weights.argmax(1)]
-    return np.array([name[-1] not in "LR" for name in NAMES])[main]
+    return np.array([name[-1] not in "LR" for name in JOINTS])[main]
 
 
 def smooth(values, seconds):

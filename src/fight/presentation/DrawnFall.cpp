@@ -40,9 +40,7 @@ void DrawnFall::BelongTo(SceneObject& figure)
 float DrawnFall::LowestSkin() const
 {
     std::array<Vec4, Skin::mostJoints> rows{}; // for each bone, the row of its matrix that yields a point's height
-    for (size_t i = 0; i < m_mesh->bones.size(); ++i)
-        if (const SceneObject* bone = m_mesh->bones[i].Get())
-            rows[i] = glm::row(bone->LocalToWorld() * m_mesh->skin->meshToJoint[i], 1);
+    for (size_t i = 0; i < m_mesh->bones.size(); ++i) rows[i] = glm::row(m_mesh->ToWorld(i), 1);
     float lowest = m_hips->Position().y;
     for (const uint32_t i : m_trunk) {
         const MeshVertex& vertex = m_mesh->mesh->Vertices()[i];

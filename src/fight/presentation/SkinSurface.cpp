@@ -85,8 +85,7 @@ SkinPatch SkinSurface::Around(Vec3 place) const
             for (size_t k = 0; k < vertex.joints.size(); ++k) {
                 if (vertex.weights[k] == 0) continue;
                 const size_t bone = vertex.joints[k];
-                if (!areKnown[bone] && m_mesh->bones[bone])
-                    toWorld[bone] = m_mesh->bones[bone]->LocalToWorld() * m_mesh->skin->meshToJoint[bone];
+                if (!areKnown[bone]) toWorld[bone] = m_mesh->ToWorld(bone);
                 areKnown[bone] = true;
                 const float share = static_cast<float>(vertex.weights[k]) / 255.0f;
                 point.place += Vec3(toWorld[bone] * Vec4(vertex.position, 1.0f)) * share;

@@ -179,6 +179,8 @@ TEST(Contacts, BothHandsStayOnALargeBodyThatIsSlammed)
 {
     constexpr float lifted = 0.8f, falling = 1.3f, frame = 1.0f / 60.0f; // seconds
     constexpr float farthest = 0.14f; // metres from the knuckles of the farther hand to the skin
+    const std::vector<std::string> held{"Spine",  "Chest",  "ShoulderL", "ShoulderR",
+                                        "ThighL", "ThighR", "ShinL",     "ShinR"};
     PosedActor attacker("BodySlamAction", "Titan", 0.0f, false), victim("BodySlamReaction", "Polar", 0.0f, true);
     DrawnPair pair;
     for (float seconds = 0.0f; seconds < falling; seconds += frame) {
@@ -188,7 +190,7 @@ TEST(Contacts, BothHandsStayOnALargeBodyThatIsSlammed)
         if (seconds < lifted) continue;
         for (const char* hand : {"FingersL", "FingersR"}) {
             float gap = 1.0f;
-            for (const Vec3& point : SkinOf(victim.figure, 1, {"Spine", "Chest", "ThighL", "ThighR", "ShinL", "ShinR"}))
+            for (const Vec3& point : SkinOf(victim.figure, 1, held))
                 gap = std::min(gap, glm::distance(point, attacker.figure.FindDeep(hand)->Position()));
             EXPECT_LT(gap, farthest) << hand << " after " << seconds;
         }

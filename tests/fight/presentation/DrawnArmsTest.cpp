@@ -96,7 +96,7 @@ TEST(DrawnArms, CarryingArmsPassRoundLegsAndTrunk)
 
 TEST(DrawnArms, CarryingArmsPassRoundTheSidesOfABroadTrunk)
 {
-    for (const Case& it : {Case{"BodySlam", 0.8f, "Falcon", "Polar"}, Case{"BodySlam", 0.8f, "Mantis", "Granite"},
+    for (const Case& it : {Case{"BodySlam", 0.8f, "Falcon", "Polar"}, Case{"BodySlam", 0.8f, "Oak", "Granite"},
                            Case{"BackBreaker", 0.9f, "Ray", "Anvil"}}) {
         const auto [attacker, victim] = Meet(it);
         BendArms(*attacker, *victim);
@@ -156,7 +156,7 @@ TEST(DrawnArms, FingersRunAroundTheLimbThatTheHandHolds)
     for (const auto& [it, hand, bone, end] :
          {std::tuple{Case{"HoldLoop", 0.5f, "Mantis", "Titan"}, "HandR", "FootL", "ToeL"},
           {Case{"HoldLoop", 0.5f, "Juniper", "Thunder"}, "HandR", "FootL", "ToeL"},
-          {Case{"AirplaneSpin", 2.2f, "Thunder", "Baker"}, "HandL", "ArmL", "ForearmL"},
+          {Case{"AirplaneSpin", 2.2f, "Thunder", "Titan"}, "HandL", "ArmL", "ForearmL"},
           {Case{"PinLoop", 0.5f, "Oak", "Walrus"}, "HandR", "ThighR", "ShinR"}}) {
         const auto [attacker, victim] = Meet(it);
         BendArms(*attacker, *victim);

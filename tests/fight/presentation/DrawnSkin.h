@@ -17,6 +17,8 @@ inline std::vector<Vec3> SkinOf(const SceneObject& figure, size_t oneOf = 1,
     constexpr int nearlyAll = 200; // the share of a point that these joints must have together; 255 is all of it
     const SkinnedMesh& body = *figure.GetInChildren<SkinnedMesh>();
     std::vector<Vec3> skin;
+    std::vector<Mat4> toWorld;
+    for (size_t joint = 0; joint < body.bones.size(); ++joint) toWorld.push_back(body.ToWorld(joint));
     for (size_t i = 0; i < body.mesh->Vertices().size(); i += oneOf) {
         const MeshVertex& vertex = body.mesh->Vertices()[i];
         Vec3 point(0.0f);
@@ -24,7 +26,7 @@ inline std::vector<Vec3> SkinOf(const SceneObject& figure, size_t oneOf = 1,
         for (size_t k = 0; k < vertex.joints.size(); ++k) {
             const size_t joint = vertex.joints[k];
             if (Contains(joints, body.bones[joint]->Name())) share += vertex.weights[k];
-            point += body.bones[joint]->ToWorld(Vec3(body.skin->meshToJoint[joint] * Vec4(vertex.position, 1.0f))) *
+            point += Vec3(toWorld[joint] * Vec4(vertex.position, 1.0f)) *
                      (static_cast<float>(vertex.weights[k]) / 255.0f);
         }
         if (joints.empty() || share > nearlyAll) skin.push_back(point);

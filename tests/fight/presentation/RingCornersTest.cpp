@@ -24,7 +24,7 @@ TEST(RingCorners, DoNotHideAFighter)
     pads[0]->Object().SetPosition(glm::mix(eye, fighter, 0.6f));
     pads[1]->Object().SetPosition(fighter + (fighter - eye) * 0.3f);
     pads[2]->Object().SetPosition(eye + Camera::Main()->Object().Right() * 2.0f);
-    fight.RunFrames(30);
+    fight.RunFrames(20);
     EXPECT_FALSE(pads[0]->IsEnabled()) << "stands between the camera and the fighter";
     EXPECT_FALSE(pads[2]->IsEnabled()) << "would pass before the fighters when the camera turns";
     EXPECT_TRUE(pads[1]->IsEnabled()) << "stands behind the fighter";

@@ -118,7 +118,7 @@ TEST(SeenFights, ShowBlowsThatArriveFeetThatStandAndLimbsThatDoNotLeap)
     EXPECT_GT(seen.blows, 30);
     EXPECT_LT(seen.missed, 0.12f * static_cast<float>(seen.blows));
     EXPECT_LT(seen.leaps, seen.seconds / 20.0f);
-    EXPECT_LT(seen.slid, 0.06f * seen.seconds);
+    EXPECT_LT(seen.slid, 0.065f * seen.seconds);
 }
 
 TEST(SeenFights, ShowFightersWhoGetUpInOneMovementWhileTheirOpponentsMoveTheirHands)

@@ -197,8 +197,18 @@ bool ModelReader::ReadPrimitive(const Json& primitive, std::vector<MeshVertex>& 
 bool ModelReader::ReadSkin(const Json& source)
 {
     auto skin = std::make_shared<Skin>();
-    for (const Json& joint : source["joints"].AllItems())
-        skin->joints.push_back(m_file.At("nodes", joint)["name"].Text());
+    for (const Json& index : source["joints"].AllItems()) {
+        const Json &joint = m_file.At("nodes", index), &share = joint["extras"];
+        skin->joints.push_back((share.Has("limb") ? share["limb"] : joint["name"]).Text());
+        skin->shares.emplace_back();
+        if (!share.Has("limb")) continue;
+        const Json& along = share["along"];
+        skin->shares.back() = {Gltf::FromFile(Vec3(along[0].Float(), along[1].Float(), along[2].Float())),
+                               share["swing"].Float(), share["twist"].Float()};
+        constexpr float inexact = 0.001f;
+        if (!(std::abs(glm::length(skin->shares.back().along) - 1.0f) < inexact))
+            return Fail("a joint has no direction");
+    }
     auto matrices = m_file.Floats(source["inverseBindMatrices"], 16);
     size_t count = skin->joints.size();
     if (count == 0 || count > Skin::mostJoints || !matrices || matrices->size() != count * 16)

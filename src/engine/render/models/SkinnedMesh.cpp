@@ -3,6 +3,21 @@
 #include "engine/base/Fields.h"
 #include "engine/scene/SceneObject.h"
 
+#include <algorithm>
+#include <cmath>
+
+Quat TurnShare::Of(Quat turn) const
+{
+    const float angle =
+        AngleBetween(0.0f, Degrees(2.0f * std::atan2(glm::dot(Vec3(turn.x, turn.y, turn.z), along), turn.w)));
+    const Quat none(1.0f, 0.0f, 0.0f, 0.0f), swung = turn * glm::angleAxis(Radians(-angle), along);
+    // Half a turn may have come from either side. So that the joint doesn't leap, it takes less and less of the last
+    // degrees before that.
+    constexpr float half = 180.0f, last = 45.0f;
+    const float taken = angle * twist * std::min((half - std::abs(angle)) / last, 1.0f);
+    return glm::slerp(none, swung, swing) * glm::angleAxis(Radians(taken), along);
+}
+
 void SkinnedMesh::Describe(Fields& f)
 {
     MeshRenderer::Describe(f);
@@ -19,13 +34,21 @@ void SkinnedMesh::AddTo(SceneView& view)
     AddParts(view, item);
 }
 
+Mat4 SkinnedMesh::ToWorld(size_t joint) const
+{
+    const SceneObject* bone = bones[joint].Get();
+    if (!bone) return Object().LocalToWorld() * skin->meshToJoint[joint];
+    const TurnShare& share = skin->shares[joint];
+    if (share.along == Vec3(0.0f)) return bone->LocalToWorld() * skin->meshToJoint[joint];
+    const Quat turn = bone->LocalRotation();
+    return bone->LocalToWorld() * glm::mat4_cast(glm::inverse(turn) * share.Of(turn)) * skin->meshToJoint[joint];
+}
+
 void SkinnedMesh::ReadBones()
 {
     m_boneRows.resize(bones.size() * 3);
     for (size_t i = 0; i < bones.size(); ++i) {
-        const SceneObject* bone = bones[i].Get();
-        const Mat4& boneToWorld = bone ? bone->LocalToWorld() : Object().LocalToWorld();
-        Mat4 toWorld = boneToWorld * skin->meshToJoint[i];
+        const Mat4 toWorld = ToWorld(i);
         for (int row = 0; row < 3; ++row)
             m_boneRows[i * 3 + static_cast<size_t>(row)] = {toWorld[0][row], toWorld[1][row], toWorld[2][row],
                                                             toWorld[3][row]};
