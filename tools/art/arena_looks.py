@@ -17,10 +17,10 @@ import pictures  # noqa: E402
 OUT = HERE.parents[1] / "content/arenas/looks"
 # For each look: new colours for the bare canvas and for the first arena's colours (first the mat's, then the signs')
 LOOKS = {
-    "Amber": ((1.0, 0.87, 0.66), {
-        "#1c2744": "#4a2110", arena.RED: "#e0861c", arena.GOLD: "#fbe7b4", "#a81c28": "#b4480f", "#bf2430": "#cf5d15", "#131a30": "#2c1208",
-        "#0d1530": "#2c1004", "#2a53b8": "#d9721a", "#12172a": "#2a1208", "#0a1230": "#2c1004", "#2f6bff": "#ff8418", "#cfe2ff": "#ffe6bd",
-        "#10131f": "#1e0f06", "#5aa0ff": "#ffb056"}),
+    "Crimson": ((1.03, 0.99, 0.94), {
+        "#1c2744": "#4c0f20", arena.RED: "#d99a26", arena.GOLD: "#fbe7b4", "#a81c28": "#7c1228", "#bf2430": "#981a33", "#131a30": "#2a0812",
+        "#0d1530": "#26060e", "#2a53b8": "#a81f3c", "#12172a": "#2c0913", "#0a1230": "#26060e", "#2f6bff": "#e89a1e", "#cfe2ff": "#ffeec2",
+        "#10131f": "#1c060c", "#5aa0ff": "#ffc45a"}),
     "Neon": ((0.34, 0.31, 0.47), {
         "#1c2744": "#0c0618", arena.RED: "#f0259f", arena.GOLD: "#2fe3f7", "#a81c28": "#4d1590", "#bf2430": "#6a22bd", "#131a30": "#0c0618", "#f4f1e8": "#b6f4fb",
         "#0d1530": "#12052a", "#2a53b8": "#7f22d6", "#12172a": "#0f0720", "#0a1230": "#12052a", "#2f6bff": "#b52cff", "#cfe2ff": "#f3d2ff",
