@@ -10,7 +10,8 @@
 static HallLight::State Mix(const HallLight::State& from, const HallLight::State& to, float share)
 {
     return {std::lerp(from.surroundings, to.surroundings, share), std::lerp(from.hall, to.hall, share),
-            std::lerp(from.cone, to.cone, share), Color::Blend(from.mat, to.mat, share)};
+            std::lerp(from.cone, to.cone, share), Color::Blend(from.mat, to.mat, share),
+            std::lerp(from.figures, to.figures, share)};
 }
 
 /// Keeps the fighters as bright as before in a darker hall, and narrows the light from above to a cone around them.
@@ -21,7 +22,7 @@ void HallLight::ChangeLamps(const Aim& aim)
         SceneObject& lamp = light->Object();
         m_lamps.push_back({*light, light->intensity, light->spotAngle, lamp.LocalPose()});
         const bool isKey = lamp.Name() == "Light_Key";
-        light->intensity *= isKey || light->isForFigures ? 1.0f / std::sqrt(m_now.hall) : m_now.hall;
+        light->intensity *= isKey || light->isForFigures ? m_now.figures / std::sqrt(m_now.hall) : m_now.hall;
         if (!isKey) continue;
         if (aim.from) lamp.SetPosition(*aim.from);
         light->spotAngle *= m_now.cone;

@@ -24,6 +24,7 @@ public:
         float hall = 1.0f;         // everything but the fighters, with the screens and lamps that glow by themselves
         float cone = 1.0f;         // width of the light from above
         Color mat;                 // colour by which the mat is multiplied
+        float figures = 1.0f;      // factor on the lamps that light the fighters
         bool operator==(const State&) const = default;
     };
 

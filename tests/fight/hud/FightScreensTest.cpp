@@ -153,6 +153,49 @@ TEST(FightScreens, FitTheWindowWhateverShapeItHadAtTheBell)
     Screen::SetSize(1280, 720);
 }
 
+TEST(FightScreens, TellTheNameOfASuperOnce)
+{
+    auto& panel = Open<PanelGameNotification>("PanelGameNotification");
+    panel.Enable(true);
+    const std::string name = "Drill";
+    const auto tell = [&] { NoticeEvents::OnUpdateMoveEvent(1, name, 3.0f); };
+    tell();
+    ArenaEvents::OnSuperEvent(1, name);
+    tell();
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(panel.objSuper->label->Text(), name);
+    for (const auto& side : {panel.objMovePlayer, panel.objMoveOpponent}) EXPECT_NE(side->label->Text(), name);
+    NoticeEvents::OnUpdateMoveEvent(1, "Side Slam", 3.0f);
+    UiPlayer::RunSeconds(0.5f);
+    EXPECT_EQ(panel.objMovePlayer->label->Text(), "Side Slam");
+    panel.Object().DestroyNow();
+}
+
+TEST(FightScreens, ShowDamageBesideBothFaces)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    auto& panel = Open<PanelGameNotification>("PanelGameNotification");
+    panel.Enable(true);
+    SceneObject &upper = *fight.Fighter(1).character, &lower = *fight.Fighter(2).character;
+    for (const float above : {0.0f, 0.2f, 0.35f}) { // metres from one head to the other, as if one lay on the other
+        upper.SetPosition(upper.Position() + lower.FindDeep("Head")->Position() - upper.FindDeep("Head")->Position() +
+                          Vec3(0.0f, above, 0.0f));
+        NoticeEvents::OnUpdateDamageEvent(2, -53, NoticeEvents::HitMark::None, false);
+        const auto labels = panel.objDamageOpponent->GetAllInChildren<Label>();
+        const Label& number = **std::ranges::max_element(labels, {}, &Label::Alpha);
+        const Vec2 half = number.PrintedSize() * 0.5f, place(number.Object().Position());
+        for (const SceneObject* fighter : {&upper, &lower}) {
+            const Vec3 face = fighter->FindDeep("Head")->ToWorld(Vec3(0.0f, 0.08f, 0.0f));
+            const Vec2 seen(UiRoot::ScreenToWorld(Vec2(Camera::Main()->WorldToScreen(face))));
+            EXPECT_TRUE(std::abs(seen.x - place.x) > half.x || std::abs(seen.y - place.y) > half.y)
+                << "the upper head is " << above << " m above the other one";
+        }
+        UiPlayer::RunSeconds(1.0f);
+    }
+    panel.Object().DestroyNow();
+}
+
 TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
 {
     RealFight fight;

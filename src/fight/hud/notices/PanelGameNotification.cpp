@@ -60,7 +60,7 @@ void PanelGameNotification::Describe(Fields& f)
             objComboOpponent, objActionOpponent, objMoveOpponent, objSuper, objAbilityPlayer, objAbilityOpponent,
             objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, labelPinCount, colorDamagePositive,
             colorDamageNegative, colorDamageCritical, comboFirst, comboLast, maxGradientHitCount);
-    SKIPPED(f, m_numbers, m_combos);
+    SKIPPED(f, m_super, m_numbers, m_combos);
 }
 
 void PanelGameNotification::InitializePanel()
@@ -111,6 +111,7 @@ void PanelGameNotification::OnUpdateAction(int num, const std::string& name, flo
 
 void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float time)
 {
+    if (name == m_super) return;
     (HudSides::SlotOf(num) == 1 ? objMovePlayer : objMoveOpponent)->ShowText(name, time);
 }
 
@@ -118,6 +119,8 @@ void PanelGameNotification::OnUpdateMove(int num, const std::string& name, float
 void PanelGameNotification::ShowSuper(int num, const std::string& name)
 {
     constexpr float seconds = 0.6f, belowFace = -300.0f;
+    m_super = name;
+    OnUpdateMove(num, {}, 0.0f); // it may have been told already
     objSuper->Object().SetLocalY(belowFace);
     objSuper->isLeft = HudSides::SlotOf(num) == 1;
     objSuper->Park();
@@ -281,9 +284,15 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
         // the top of a bowed head lies before the opponent's face
         const float top = std::max(TopOf(*fighter->character).y, head.y + aroundHead);
         place = seen({head.x, top, head.z}) + Vec3(0.0f, half.y, 0.0f);
-        if (place.y > HighestPlace(number, place.x) && fighter->opControlsScript) {
-            const Vec3 other = seen(fighter->opControlsScript->myHitBoxesScript->GetPosition(BodyPart::head));
-            place.x += std::copysign(half.x + besideHead, place.x - other.x);
+        if (const ControlsScript* opponent = fighter->opControlsScript.Get()) {
+            const Vec3 face = opponent->myHitBoxesScript->GetPosition(BodyPart::head), other = seen(face),
+                       above = seen({face.x, std::max(TopOf(*opponent->character).y, face.y + aroundHead), face.z});
+            const float wide = above.y - other.y;
+            // an opponent who lies on the fighter has the head where the number would be
+            if (std::abs(place.x - other.x) < half.x + wide && place.y + half.y > other.y - wide)
+                place.y = std::max(place.y, above.y + half.y);
+            if (place.y > HighestPlace(number, place.x))
+                place.x += std::copysign(half.x + besideHead, place.x - other.x);
         }
     }
     numbers.group->SetLocalPosition({place.x, std::min(place.y, HighestPlace(number, place.x)), 0.0f});

@@ -81,6 +81,7 @@ private:
     void OnUpdateReset();
     std::vector<PanelGameNotificationBanner*> Banners() const;
 
+    std::string m_super;              // the name of the last super, which is told only once
     std::array<Numbers, 2> m_numbers; // the rising numbers for damage to player 1 and player 2
     ShownInSteps<Combos> m_combos{[this] { ShowCombos(); }};
 };
