@@ -286,6 +286,8 @@ TEST_F(TemplateTest, ProblemsNameFileAndLine)
         {"<screen><use template='Nowhere'/></screen>", "uses a template that doesn't exist: Nowhere"},
         {"<screen><use template='Bad'/></screen>", "contains itself"},
         {"<screen base='Nowhere'/>", "varies a template that doesn't exist: Nowhere"},
+        {"<screen base='Varied'><widget name='frame'><label name='note' x='3'/></widget></screen>",
+         "<label name=\"note\"> is there twice, since the template has it outside of frame"},
         {"<screen class='Nobody'/>", "has a class that nobody registered: Nobody"},
         {"<screen class='MenuScreen' labelName='missing' absent='buttonBack gridCards'/>",
          "refers to something that isn't there: missing"},
@@ -295,6 +297,7 @@ TEST_F(TemplateTest, ProblemsNameFileAndLine)
          "has a class that nobody registered: Lable"},
         {"<screen>", "ui/Bad.xml: "},
     };
+    m_layouts.Write("Varied", "<screen><label name='note'/></screen>");
     for (const Case& test : cases) {
         m_layouts.Write("Bad", test.xml);
         EXPECT_THAT(Templates::ProblemsOf("Bad"), testing::Contains(HasSubstr(test.problem))) << test.xml;

@@ -68,17 +68,29 @@ void Override(LayoutNode& node, const LayoutNode& by, const std::vector<std::str
 
 // --- base="...": another template, of which the elements named here differ
 
-void Merge(LayoutNode& root, LayoutNode& around, const LayoutNode& changes)
+/// Reports elements that were meant to change one of the varied template's: the element around them is new, since the
+/// template doesn't have it any more, so there would be two of each.
+void ReportDoubles(LayoutNode& root, const LayoutNode& added, LayoutProblems& problems)
+{
+    for (const LayoutNode& child : added.children) {
+        if (!child.Name().empty() && root.FindNamed(child.Name()))
+            child.Report(problems, "is there twice, since the template has it outside of " + added.Name());
+        ReportDoubles(root, child, problems);
+    }
+}
+
+void Merge(LayoutNode& root, LayoutNode& around, const LayoutNode& changes, LayoutProblems& problems)
 {
     for (const LayoutNode& change : changes.children) {
         LayoutNode* same = change.Name().empty() ? nullptr : root.FindNamed(change.Name());
         if (!same) {
+            ReportDoubles(root, change, problems);
             around.children.push_back(change);
             continue;
         }
         same->tag = change.tag;
         Override(*same, change);
-        Merge(root, *same, change);
+        Merge(root, *same, change, problems);
     }
 }
 
@@ -98,7 +110,7 @@ std::optional<LayoutNode> ReadVaried(std::string_view path, LayoutProblems& prob
         return root;
     }
     Override(*base, *root, {"base"});
-    Merge(*base, *base, *root);
+    Merge(*base, *base, *root, problems);
     return base;
 }
 
