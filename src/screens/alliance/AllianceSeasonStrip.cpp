@@ -52,7 +52,7 @@ void AllianceSeasonStrip::AskStanding()
 
 void AllianceSeasonStrip::LoadSeasonRank()
 {
-    PanelMenuVersusSeasonObject::LoadSeasonRank();
+    ShowPrizes(true);
     const QV_GameScore* own = Own();
     const bool hasPlace = own && own->score > 0.0;
     labelRespect->SetText(Texts::Fill("{0:n0}", hasPlace ? own->score : 0.0));

@@ -48,13 +48,6 @@ Routine PanelMenuAllianceSeasonObject::DelayedUpdateSeasonLB()
     }
 }
 
-void PanelMenuAllianceSeasonObject::LoadSeasonRank()
-{
-    AllianceSeasonStrip::LoadSeasonRank();
-    // the button leads to the ranks of all alliances, which exist even if this alliance has none
-    buttonLeaderboard->SetActive(true);
-}
-
 void PanelMenuAllianceSeasonObject::LoadRestriction()
 {
     const auto clan = PanelMenuAllianceBase::MyClan();

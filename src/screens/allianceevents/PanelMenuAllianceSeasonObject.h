@@ -23,7 +23,8 @@ public:
     void OnButton_Info();
 
 protected:
-    void LoadSeasonRank() override;
+    /// The ranks of all alliances exist even if this alliance has none.
+    bool HasBoard(const EventData& season) const override { return true; }
 
 private:
     void LoadRestriction();

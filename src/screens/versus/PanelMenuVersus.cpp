@@ -177,8 +177,6 @@ void PanelMenuVersus::Leave(eVersusState state, bool instant)
 
 void PanelMenuVersus::FitWindow()
 {
-    constexpr float wide = 1900.0f; // width of the season's bar, in units of the layout
-    objSeason->Object().SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
     // forgets how wide the strip of cards was, so that it counts as new and begins at its start when it is shown again
     m_modesWidth = 0.0f;
     if (IsOpen()) StartRoutine(ShowModesAnew());

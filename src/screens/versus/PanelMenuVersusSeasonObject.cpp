@@ -3,12 +3,15 @@
 #include "backend/LeagueSource.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
+#include "engine/ui/widgets/UiBounds.h"
 #include "modes/events/EventData.h"
 #include "modes/versus/VersusMode.h"
 #include "screens/boards/EventBoards.h"
 #include "screens/versus/PanelMenuVersus.h"
+#include "ui/framework/UIManager.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/PanelMenuItemObject.h"
 
@@ -20,9 +23,10 @@ LISTED_COMPONENT(PanelMenuVersusSeasonMilestoneObject);
 
 void PanelMenuVersusSeasonObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelName, labelTimer, labelRespect, barMilestone, objMilestoneMarkers, labelRank, buttonLeaderboard,
-            &PanelMenuVersusSeasonObject::OnButton_Rewards, &PanelMenuVersusSeasonObject::OnButton_Leaderboard);
-    SKIPPED(f, m_data, m_milestones, m_boards);
+    MEMBERS(f, labelName, labelTimer, labelRespect, areaPrizes, barMilestone, objMilestoneMarkers, labelRank,
+            tableButtons, buttonLeaderboard, &PanelMenuVersusSeasonObject::OnButton_Rewards,
+            &PanelMenuVersusSeasonObject::OnButton_Leaderboard);
+    SKIPPED(f, m_data, m_milestones, m_boards, m_window);
 }
 
 void PanelMenuVersusSeasonObject::EnableSeason(std::shared_ptr<EventData> season)
@@ -30,16 +34,36 @@ void PanelMenuVersusSeasonObject::EnableSeason(std::shared_ptr<EventData> season
     m_data = std::move(season);
     Object().SetActive(m_data != nullptr);
     if (!m_data) return;
+    FitWindow();
+    m_window = Screen::SizeChanged().Connect([this] { FitWindow(); });
     labelName->SetText(m_data->league->name);
     labelTimer->Show(m_data->league->EndTime());
-    constexpr int besideOneButton = 940, besideTwo = 700;
-    buttonLeaderboard->SetActive(m_data->bIsSelected); // shown once the player has earned respect in the season
-    barMilestone->Get<Widget>()->SetWidth(m_data->bIsSelected ? besideTwo : besideOneButton);
+    buttonLeaderboard->SetActive(HasBoard(*m_data));
+    FitPrizes();
     const double score = std::floor(std::max(m_data->Score(), 0.0));
     labelRespect->SetText(Texts::Fill("{0:n0}", score));
     LoadSeasonMilestones(score);
     LoadSeasonRank();
     m_boards = LeagueSource::Current().OnBoardEvent.Connect([this](auto&&...) { LoadSeasonRank(); });
+}
+
+bool PanelMenuVersusSeasonObject::HasBoard(const EventData& season) const { return season.bIsSelected; }
+
+void PanelMenuVersusSeasonObject::FitWindow()
+{
+    constexpr float wide = 1900.0f; // width in units of the layout, with the distance from the screen's edges
+    Object().SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
+}
+
+/// Lets the bar and its prizes end before the buttons.
+void PanelMenuVersusSeasonObject::FitPrizes()
+{
+    constexpr float lastPrize = 90.0f, gap = 10.0f;
+    tableButtons->Reposition();
+    const float end = UiBounds::InParent(tableButtons->Object()).x - gap;
+    const float bar = barMilestone->Object().Parent()->LocalPosition().x;
+    barMilestone->Get<Widget>()->SetWidth(ToInt(end - lastPrize - bar));
+    areaPrizes->SetWidth(ToInt(end - areaPrizes->Object().LocalPosition().x));
 }
 
 void PanelMenuVersusSeasonObject::LoadSeasonRank()
@@ -49,9 +73,14 @@ void PanelMenuVersusSeasonObject::LoadSeasonRank()
     const bool hasRank = board && board->you;
     labelRank->Object().SetActive(hasRank);
     if (hasRank) labelRank->SetText(Texts::Format("k_REWARDS_RANK", board->you->rank));
-    const bool hasPrizes = m_data && !m_data->progressRewards.empty();
-    barMilestone->Object().SetActive(!hasRank && hasPrizes);
-    objMilestoneMarkers->SetActive(!hasRank && hasPrizes);
+    ShowPrizes(!hasRank);
+}
+
+void PanelMenuVersusSeasonObject::ShowPrizes(bool isShown)
+{
+    isShown = isShown && m_data && !m_data->progressRewards.empty();
+    barMilestone->Object().SetActive(isShown);
+    objMilestoneMarkers->SetActive(isShown);
 }
 
 /// Fills the bar. Each prize has an equally long part of it, however many points it needs.

@@ -10,6 +10,8 @@ class EventData;
 class Label;
 class PanelMenuItemObject;
 class ProgressBar;
+class Table;
+class Widget;
 struct RwdData;
 
 /// A prize of the season on its bar; dim, with a tick, once it is won.
@@ -30,9 +32,11 @@ public:
     Ref<Label> labelName;
     Ref<CountdownLabel> labelTimer;
     Ref<Label> labelRespect;
+    Ref<Widget> areaPrizes; // a press here tells what the prizes are
     Ref<ProgressBar> barMilestone;
     Ref<SceneObject> objMilestoneMarkers;
     Ref<Label> labelRank; // the player's rank, shown in place of the bar once all prizes are won
+    Ref<Table> tableButtons;
     Ref<SceneObject> buttonLeaderboard;
 
     void Describe(Fields& f) override;
@@ -42,12 +46,18 @@ public:
     void OnButton_Leaderboard();
 
 protected:
+    /// Whether the button for the ranking is shown: in versus, once the player has earned respect in the season.
+    virtual bool HasBoard(const EventData& season) const;
     virtual void LoadSeasonRank();
+    /// Shows or hides the bar with the prizes, if there are any.
+    void ShowPrizes(bool isShown);
 
 private:
+    void FitWindow();
+    void FitPrizes();
     void LoadSeasonMilestones(double score);
 
     std::shared_ptr<EventData> m_data;
     std::vector<Ref<PanelMenuVersusSeasonMilestoneObject>> m_milestones;
-    Connection m_boards;
+    Connection m_boards, m_window;
 };

@@ -31,12 +31,6 @@ void PanelMenuAllianceWarSeasonObject::EnableSeason(const std::shared_ptr<EventD
     AskStanding();
 }
 
-void PanelMenuAllianceWarSeasonObject::LoadSeasonRank()
-{
-    AllianceSeasonStrip::LoadSeasonRank();
-    buttonLeaderboard->SetActive(false); // hidden, since this strip shows the alliance's rank in the same place
-}
-
 void PanelMenuAllianceWarSeasonObject::OnButton_Info()
 {
     Popups::Open<PanelPopupOk>(Texts::Get("k_WAR_TITLE"), Texts::Get("k_WAR_INFO"), false);

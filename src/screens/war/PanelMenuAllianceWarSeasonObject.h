@@ -12,7 +12,7 @@ public:
     void OnButton_Info();
 
 protected:
-    void LoadSeasonRank() override;
+    bool HasBoard(const EventData& season) const override { return false; }
 
 private:
     int64_t m_askedAt = 0;    // when the ranks were last asked for, in seconds since 1970
