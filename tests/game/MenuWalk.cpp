@@ -24,6 +24,7 @@
 #include "player/save/PlayerSaveData.h"
 #include "support/Asked.h"
 #include "support/Dice.h"
+#include "support/Obscured.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/input/Cost.h"
 #include "ui/framework/popups/PopupManager.h"
@@ -517,6 +518,8 @@ void MenuWalk::Look()
     for (const Label* label : Scenes::FindComponents<Label>())
         if (!label->Text().empty() && label->PrintedFontSize() < readable)
             Complain(label->Object().Path() + " is too small to be read: " + label->Text());
+    if (!Obscured::Find().empty()) RunSlowly(3.0f); // something may only pass by
+    for (const std::string& fault : Obscured::Find()) Complain(fault);
     const auto isStuck = [] { return IsInMenu() && InReach().empty(); };
     for (int seconds = 0; seconds < 20 && isStuck(); ++seconds) RunSlowly(1.0f);
     if (isStuck()) Complain("there is nothing to press");

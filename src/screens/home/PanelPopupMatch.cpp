@@ -57,6 +57,9 @@ void PanelPopupMatch::FitWindow()
     labelNote->SetWidth(places.noteWidth);
     buttonCenter->Object().SetLocalPosition(Vec3(places.button, 0.0f));
     buttonCenter->SetSize(places.buttonWidth, places.buttonHeight);
+    if (m_choice)
+        for (const Ref<Grid>& side : {gridPlayers, gridOpponents})
+            Duelist::FitSide(*side, static_cast<size_t>(m_choice->Size()));
 }
 
 void PanelPopupMatch::Open(const std::vector<eCharacterNames>& rivals)

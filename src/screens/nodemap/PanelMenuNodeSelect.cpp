@@ -289,7 +289,9 @@ void PanelMenuNodeSelect::ShowAhead()
     objAhead->SetActive(isShown);
     if (!isShown) return;
     const PanelMenuNodeSelectObject& last = *GetNodeObject(m_nodeCount - 1);
-    const float beside = 0.5f * (last.NodeWidth() - PanelMenuNodeSelectObject::WIDTH_DEFAULT);
+    constexpr float usual = 200.0f; // half the width of the cards beside which the prize has room in the layout
+    const float cards = 0.5f * static_cast<float>(last.objButton->Get<Widget>()->Width());
+    const float beside = std::max(0.5f * (last.NodeWidth() - PanelMenuNodeSelectObject::WIDTH_DEFAULT), cards - usual);
     objAhead->SetLocalPosition(objNodes->LocalPosition() + last.Pos() + Vec3(beside, 0.0f, 0.0f));
     itemPrize->InitItem(false);
     itemPrize->EnableItem(ItemInfo(prizes.front()), false);

@@ -97,7 +97,7 @@ void PanelMenuSquadInfoSelect::ShowTab()
         QuestCallbackManager::VisitSection(_squadMenuState == MANAGER ? eQuestVisitSectionType::MANAGER_TAB
                                                                       : eQuestVisitSectionType::TALENT_TREE);
     tabs->Highlight(static_cast<int>(_squadMenuState));
-    widgetStage->SetActive(isOfWrestlers);
+    widgetStage->SetActive(isOfWrestlers && !m_filter->FilterActive());
     objSuperstar->SetActive(isOfWrestlers);
     m_filter->Object().SetActive(isOfWrestlers);
     objManager->Object().SetActive(_squadMenuState == MANAGER);

@@ -15,6 +15,8 @@
 #include "ui/shared/PriceTag.h"
 #include "ui/shared/VideoButton.h"
 
+#include <algorithm>
+
 LISTED_COMPONENT(PanelMenuStoreItem);
 
 void PanelMenuStoreItem::Describe(Fields& f)
@@ -22,7 +24,7 @@ void PanelMenuStoreItem::Describe(Fields& f)
     MEMBERS(f, objItem, labelName, lableLimit, countdown, objTag, labelTag, objBonus, objButton, priceCost, buttonFree,
             labelAction, labelPriceDiscount, objUnavailable, labelUnavailable, labelUnavailableTime, spriteLock);
     MEMBERS(f, &PanelMenuStoreItem::OnButton_Info, &PanelMenuStoreItem::OnButton_Purchase);
-    SKIPPED(f, m_product, _cost);
+    SKIPPED(f, m_product, _cost, m_ownPlace);
 }
 
 void PanelMenuStoreItem::EnableItem(const StoreDataItem& product)
@@ -72,9 +74,27 @@ void PanelMenuStoreItem::LoadItem()
         countdown->Show(GameManager::TimeInSeconds() + *left + 1,
                         // the countdown ends one second later, since the offer is still valid in its last second
                         [this] { EnableItem(m_product); });
+    FitPicture();
     LoadCost();
     LoadObstacle();
     LoadVideo();
+}
+
+/// Makes the item's picture so small that it stays below the countdown, if there is one.
+void PanelMenuStoreItem::FitPicture()
+{
+    if (!objItem) return;
+    SceneObject& tile = objItem->Object();
+    if (!m_ownPlace) m_ownPlace = tile.LocalPose();
+    Pose place = *m_ownPlace;
+    const float half = 0.5f * static_cast<float>(tile.Get<Widget>()->Height()) * place.scale.y;
+    const float bottom = place.position.y - half;
+    const Label& time = *countdown->Get<Label>();
+    const float free = time.Object().LocalPosition().y - 0.5f * static_cast<float>(time.Height()) - bottom;
+    const float part = time.IsActive() ? std::min(1.0f, free / (2.0f * half)) : 1.0f;
+    place.scale = place.scale * part;
+    place.position.y = bottom + part * half;
+    tile.SetLocalPose(place);
 }
 
 void PanelMenuStoreItem::LoadCost()

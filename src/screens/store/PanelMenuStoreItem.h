@@ -51,9 +51,11 @@ protected:
     StoreDataItem m_product;
 
 private:
+    void FitPicture();
     void LoadCost();
     void LoadObstacle();
     void LoadVideo();
 
-    Currency _cost; // the price that the player sees
+    Currency _cost;                 // the price that the player sees
+    std::optional<Pose> m_ownPlace; // the place that the layout gives to the item
 };

@@ -2,9 +2,13 @@
 
 #include "core/audio/AudioManager.h"
 #include "engine/base/Fields.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/layout/Template.h"
 #include "engine/ui/widgets/Grid.h"
 #include "ui/framework/PanelMenuSubNavigationObject.h"
+#include "ui/framework/UIManager.h"
+
+#include <algorithm>
 
 void PanelMenuSubNavigation::Describe(Fields& f)
 {
@@ -34,6 +38,7 @@ void PanelMenuSubNavigation::InitializePanel()
     ShowLowNetworkWarning(false);
 
     using Strip = PanelMenuSubNavigation;
+    untilDestroyed.Add(Screen::SizeChanged(), this, &Strip::FitWindow);
     untilDestroyed.Add(OnRefreshSubNavigationBadgeCount, this, &Strip::RefreshSubNavigationBadgeCount);
     untilDestroyed.Add(OnSubNavigationNavEvent, this, &Strip::OnSubNavigationNav);
     untilDestroyed.Add(OnAttemptSubNavigationEvent, this, &Strip::OnAttemptSubNavigation);
@@ -77,9 +82,18 @@ void PanelMenuSubNavigation::OnSubNavigationNav(int index, const Labels& nav, co
         navObjects[i]->SetBadge(0);
     }
     gridNav->Reposition();
+    FitWindow();
     Highlight(navObjects, navIndex, index);
     _callback = callback;
     if (!GetActive()) Enable(false);
+}
+
+/// Makes the tabs smaller in a narrow window, so that the warning of a slow connection has room beside them.
+void PanelMenuSubNavigation::FitWindow()
+{
+    constexpr float room = 114.0f;
+    const auto tabs = static_cast<float>(std::ranges::count_if(navObjects, &PanelMenuSubNavigationObject::IsActive));
+    gridNav->Object().SetLocalScale(Vec3(UIManager::ScaleToFit(tabs * gridNav->cellWidth + 2.0f * room)));
 }
 
 void PanelMenuSubNavigation::HideTabs()

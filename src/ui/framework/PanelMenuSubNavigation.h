@@ -54,6 +54,7 @@ private:
     static void Highlight(const Tabs& tabs, int& selected, int index);
     static PanelMenuSubNavigationObject* TabAt(const Tabs& tabs, int index);
     void OnSubNavigationNav(int index, const Labels& nav, const SubNavigationCallback& callback);
+    void FitWindow();
     void HideTabs();
     void OnAttemptSubNavigation(int index);
     void OnAttemptChildNavigation(int index);
