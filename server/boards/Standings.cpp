@@ -1,7 +1,7 @@
 #include "server/boards/Standings.h"
 
-#include "server/accounts/Players.h"
 #include "server/boards/Leagues.h"
+#include "server/clans/Groups.h"
 
 #include <algorithm>
 #include <limits>
@@ -22,8 +22,14 @@ static std::string BoardOfAlliances(const Json& league)
 static bool HasEnded(const Json& one) { return one["ended"].Int64() <= Now(); }
 
 // Members in the record of a league that has ended: how often it was settled, which is more than once if the clock was
-// ahead; the places that aren't noted for all members yet; and the alliances that players have left since the end.
+// ahead; how many alliances don't have their place yet; and the alliances that players have left since the end.
 static constexpr const char *settling = "settling", *unnoted = "unnoted", *leftSince = "left since";
+
+/// Whether all alliances have their places. Earlier versions listed those that had none.
+static bool IsNoted(const Json& one)
+{
+    return one.Has(unnoted) && one[unnoted].Count() == 0 && one[unnoted].Int64() == 0;
+}
 
 /// Returns the league's entry in the record of ended leagues, so that it can be changed. Adds the entry if it is
 /// missing.
@@ -60,23 +66,62 @@ static void DropOldest(Json& leagues)
     leagues = std::move(all);
 }
 
-/// Stores an alliance's place for one of its members.
-static void Note(Documents& documents, const Json& member, const Json& league, const Json& time, Json standing)
+static Json StandingOf(const Json& clan, const Json& league, const Json& time, double score, size_t place)
 {
-    if (Players::IsMadeUp(member)) return;
-    // Skips leagues that began long after the member's last visit, since their game won't ask for them.
-    const int64_t lastVisit = Players::LastVisit(documents, member).value_or(Now());
-    if (league["first"].Int64() > lastVisit + Leagues::askedFor) return;
+    Json standing = Json::Members{{"clan_id", clan["id"]}, {"score", score}, {"rank_global", place}, {settling, time}};
+    standing.Set("began", league["first"]);
     standing.Set("ended", Leagues::EndOf(league));
-    standing.Set(settling, time);
-    Json& standings = PartOf(documents, member, part);
-    DropEndedBefore(standings, lastVisit - Leagues::askedFor);
-    standings.Set(league["id"].Text(), std::move(standing));
+    return standing;
 }
 
-static Json StandingOf(const Json& clan, double score, size_t place)
+/// Stores the places of a player's alliance with the player, as far as the player's game may still ask for them.
+static void NoteFor(Documents& documents, const Json& player, const Json::Members& standings)
 {
-    return Json::Members{{"clan_id", clan["id"]}, {"score", score}, {"rank_global", place}};
+    if (Players::IsMadeUp(player)) return;
+    // Leaves out leagues that began long after the player's last visit, or had ended long before it.
+    const int64_t lastVisit = Players::LastVisit(documents, player).value_or(Now());
+    const auto mayBeAsked = [&](const Json::Member& each) {
+        return each.second["began"].Int64() <= lastVisit + Leagues::askedFor &&
+               each.second["ended"].Int64() >= lastVisit - Leagues::askedFor;
+    };
+    if (std::ranges::none_of(standings, mayBeAsked)) return;
+    Json& own = PartOf(documents, player, part);
+    DropEndedBefore(own, lastVisit - Leagues::askedFor);
+    for (const Json::Member& each : standings)
+        if (mayBeAsked(each)) own.Set(each.first, each.second);
+}
+
+/// Returns those places of the alliance that are also the player's, who belonged to it when the leagues ended.
+static Json::Members StandingsWith(const Json& standings, const Json& clan, const std::string& player)
+{
+    Json::Members shared = standings.AllMembers();
+    const int64_t since = clan["members"][player]["since"].Int64();
+    std::erase_if(shared, [&](const Json::Member& each) { return each.second["ended"].Int64() <= since; });
+    return shared;
+}
+
+/// Stores the place of an alliance with it, for all its members. If it has too many, the older half of them is stored
+/// with those members who have been away since and may still ask.
+static void NoteFor(Documents& documents, const Json& clan, const std::string& league, Json standing)
+{
+    constexpr size_t most = 100;
+    Json& standings = PartOf(documents, clan, part);
+    standings.Set(league, std::move(standing));
+    if (standings.Count() <= most) return;
+    Json::Members all = standings.AllMembers();
+    std::ranges::sort(all, {}, [](const Json::Member& each) { return each.second["ended"].Int64(); });
+    const auto half = all.begin() + most / 2;
+    const Json older = Json::Members(all.begin(), half);
+    for (const auto& [id, membership] : clan["members"].AllMembers())
+        if (const Json* member = Players::Read(documents, id)) {
+            Json::Members missed = StandingsWith(older, clan, id);
+            const int64_t lastVisit = Players::LastVisit(documents, *member).value_or(Now());
+            std::erase_if(missed, [&](const Json::Member& each) {
+                return each.second["ended"].Int64() + Leagues::askedFor < lastVisit;
+            });
+            NoteFor(documents, *member, missed);
+        }
+    standings = Json::Members(half, all.end());
 }
 
 /// Returns all alliances with points, the best first, as scores and document numbers.
@@ -88,42 +133,48 @@ static Json PlacesOn(const Ranking& ranking)
     return places;
 }
 
-/// Returns the ids of the players who belonged to the alliance at the league's end.
-static std::vector<std::string> MembersAtEnd(const Json& clan, const Json& league, const Json& haveLeft)
+/// Returns the list of alliances in the league whose places are being noted. It is made when the league is settled, so
+/// that places don't depend on what happens until all are noted.
+static const Json& PlacesIn(Documents& documents, const Json& league, const Json& record)
 {
-    std::vector<std::string> members;
-    for (const auto& [id, membership] : clan["members"].AllMembers())
-        if (membership["since"].Int64() < Leagues::EndOf(league) && !haveLeft.Has(id)) members.push_back(id);
-    for (const auto& [id, from] : haveLeft.AllMembers())
-        if (from == clan["id"]) members.push_back(id);
-    return members;
+    constexpr const char* list = "places";
+    const Json* known = documents.Find("shared", list);
+    if (!known || (*known)[settling] != record[settling]) {
+        const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));
+        // earlier versions kept the list in the record
+        Json places = record[unnoted].IsList() ? record[unnoted] : PlacesOn(documents.RankingOf("clan", score));
+        documents.Make("shared", list) = Json::Members{{settling, record[settling]}, {list, std::move(places)}};
+        known = documents.Find("shared", list);
+    }
+    return (*known)[list];
 }
 
-/// Takes up to ten alliances from the end of `places`, and stores the place of each for its members. Returns the
-/// alliances that are left for the next call.
-static Json NoteSome(Documents& documents, const Json& league, const Json& record, const Json& places)
+/// Stores the places of some alliances, beginning with the last one. Returns how many are left for the next call.
+static size_t NoteSome(Documents& documents, const Json& league, const Json& record)
 {
-    constexpr size_t atOnce = 10; // most alliances in one call, since all requests wait until it ends
-    Json::Items left = places.AllItems();
-    for (size_t i = 0; i < atOnce && !left.empty(); ++i, left.pop_back()) {
-        const Ranking::Entry entry{left.back()[0].Double(), left.back()[1].Int64()};
+    constexpr size_t atOnce = 30; // most alliances in one call, since all requests wait until it ends
+    const Json& places = PlacesIn(documents, league, record);
+    size_t left = record[unnoted].IsNumber() ? static_cast<size_t>(record[unnoted].Int64()) : places.Count();
+    for (size_t i = 0; i < atOnce && left > 0; ++i, --left) {
+        const Ranking::Entry entry{places[left - 1][0].Double(), places[left - 1][1].Int64()};
         const Json* clan = documents.At(entry);
         if (!clan) continue;
-        for (const std::string& id : MembersAtEnd(*clan, league, record[leftSince]))
-            if (const Json* member = Players::Read(documents, id))
-                Note(documents, *member, league, record[settling], StandingOf(*clan, entry.score, left.size()));
+        const Json standing = StandingOf(*clan, league, record[settling], entry.score, left);
+        for (const auto& [id, from] : record[leftSince].AllMembers())
+            if (const Json* player = from == (*clan)["id"] ? Players::Read(documents, id) : nullptr)
+                NoteFor(documents, *player, Json::Members{{league["id"].Text(), standing}});
+        NoteFor(documents, *clan, league["id"].Text(), standing);
     }
     return left;
 }
 
-/// Returns leagues that rank alliances and whose places aren't stored for all members yet, sorted by their ends.
+/// Returns leagues that rank alliances and whose places aren't all stored yet, sorted by their ends.
 static std::vector<Json> LeaguesToNote(Documents& documents, const Json& ended, int64_t since)
 {
     std::vector<Json> leagues = Leagues::All(documents, since);
     std::erase_if(leagues, [&](const Json& league) {
-        const Json& known = ended[league["id"].Text()];
-        const bool isNoted = known.Has(unnoted) && known[unnoted].Count() == 0;
-        return isNoted || Leagues::EndOf(league) < Now() - Leagues::askedFor || BoardOfAlliances(league).empty();
+        return IsNoted(ended[league["id"].Text()]) || Leagues::EndOf(league) < Now() - Leagues::askedFor ||
+               BoardOfAlliances(league).empty();
     });
     std::ranges::stable_sort(leagues, {}, Leagues::EndOf);
     return leagues;
@@ -144,10 +195,13 @@ void Standings::Leave(Documents& documents, const Json& player, const Json& clan
         // final places are stored.
         const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));
         const auto entry = documents.EntryOf("clan", score, IdOf(clan));
-        if (entry && entry->score > 0.0)
-            Note(documents, player, league, one[settling],
-                 StandingOf(clan, entry->score, documents.RankingOf("clan", score).PlaceOf(*entry) + 1));
+        if (!entry || entry->score <= 0.0) continue;
+        const size_t place = documents.RankingOf("clan", score).PlaceOf(*entry) + 1;
+        NoteFor(documents, player,
+                {{league["id"].Text(), StandingOf(clan, league, one[settling], entry->score, place)}});
     }
+    // takes along the places that are stored with the alliance
+    NoteFor(documents, player, StandingsWith(ReadPartOf(documents, clan, part), clan, IdOf(player)));
 }
 
 int64_t Standings::CatchUp(Documents& documents)
@@ -166,10 +220,8 @@ int64_t Standings::CatchUp(Documents& documents)
             break;
         }
         Json& one = RecordOf(ended, league);
-        const std::string score = Leagues::ScoreOf(documents, BoardOfAlliances(league));
-        const Json places = one.Has(unnoted) ? one[unnoted] : PlacesOn(documents.RankingOf("clan", score));
-        one.Set(unnoted, NoteSome(documents, league, one, places));
-        if (one[unnoted].Count() > 0) {
+        one.Set(unnoted, NoteSome(documents, league, one));
+        if (!IsNoted(one)) {
             next = 0;
             break;
         }
@@ -180,12 +232,19 @@ int64_t Standings::CatchUp(Documents& documents)
 
 const Json& Standings::Of(Documents& documents, const Json& player, const std::string& league)
 {
-    const Json& standing = ReadPartOf(documents, player, part)[league];
     const Json* ended = documents.Find("shared", endedLeagues);
-    // whether the league ended so long ago that games no longer ask for it
-    const bool isForgotten = standing["ended"].Int64() < Now() - Leagues::askedFor;
-    const bool isTrue = isForgotten || (ended && (*ended)[league][settling] == standing[settling]);
-    return HasEnded(standing) && isTrue ? standing : Call::nobody;
+    const auto isTrue = [&](const Json& standing) {
+        // whether the league ended so long ago that games no longer ask for it
+        const bool isForgotten = standing["ended"].Int64() < Now() - Leagues::askedFor;
+        return HasEnded(standing) && (isForgotten || (ended && (*ended)[league][settling] == standing[settling]));
+    };
+    const Json& own = ReadPartOf(documents, player, part)[league];
+    if (!own.IsNull() && isTrue(own)) return own;
+    const Json* clan = Groups::Of(documents, player);
+    if (!clan) return Call::nobody;
+    const Json& shared = ReadPartOf(documents, *clan, part)[league];
+    const bool hasBelonged = (*clan)["members"][IdOf(player)]["since"].Int64() < shared["ended"].Int64();
+    return hasBelonged && isTrue(shared) ? shared : Call::nobody;
 }
 
 }

@@ -1,5 +1,5 @@
-// The places of alliances when a league has ended. They are stored for each member at that time, so that it doesn't
-// matter when somebody asks, who has left since, or whether the alliance still exists.
+// The places of alliances when a league has ended. They are stored with the alliance at that time, and members who
+// leave it take them along, so that it doesn't matter when somebody asks, or whether the alliance still exists.
 #pragma once
 
 #include "server/Call.h"
@@ -9,8 +9,8 @@ namespace Servers::Standings {
 /// Stores the places of the alliances in leagues that have ended since the last call. Returns when the next league
 /// ends.
 int64_t CatchUp(Documents& documents);
-/// Notes that a member who is about to leave belonged to the alliance at the end of leagues whose places aren't stored
-/// yet.
+/// Called when a member is about to leave: stores the alliance's places with the player, who belonged to it at the end
+/// of these leagues.
 void Leave(Documents& documents, const Json& player, const Json& clan);
 /// Returns the place of the player's alliance at the league's end; null while the league is running, or if the player
 /// was in no alliance.

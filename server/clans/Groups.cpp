@@ -104,7 +104,7 @@ void Groups::Remove(Documents& documents, const Json& group)
 {
     KeepEvents(documents, group);
     const std::string& id = IdOf(group);
-    for (const char* part : {"states", "activities"}) documents.Remove(part, id);
+    for (const char* part : {"states", "activities", "standings"}) documents.Remove(part, id);
     for (const std::string& channel : ChannelsOf(id)) documents.Remove("talk", channel);
     documents.Remove("clan", id);
 }
