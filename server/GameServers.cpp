@@ -38,6 +38,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
          return Documents::Keys{{"ends", done["time"].Double() + static_cast<double>(lasts)}};
      }},
     {"war", Wars::KeysOf},
+    {"war side", Wars::KeysOfSide},
     {"late scores", LateScores::KeysOf},
     {"invite",
      [](const Json& invite) {

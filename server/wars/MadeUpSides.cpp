@@ -21,23 +21,21 @@ static int RoomFor(Documents& documents, const Json& members)
     return room;
 }
 
-void PutUpMadeUp(Documents& documents, const std::string& league, const Json& war)
+void PutUpMadeUp(Documents& documents, const std::string& league, const std::string& clan)
 {
-    for (const auto& [id, side] : war["clans"].AllMembers()) {
-        const Json* clan = documents.Find("clan", id);
-        if (!clan || (*clan)["defenders"].Count() == 0) continue;
-        Json& states = Member(PartOf(documents, *clan, "states"), Groups::keptTexts);
-        RemoveIf(states, [&](const std::string& key, const auto&) {
-            // Whether the text belongs to an earlier war, so that it can be removed.
-            return IsOfWar(key) && !key.starts_with(league + ":");
-        });
-        const int room = RoomFor(documents, (*clan)["members"]);
-        int left = nodes;
-        for (const auto& [member, text] : (*clan)["defenders"].AllMembers()) {
-            left -= ActiveMemberInfo(member, text.Text()).DefendersPlaced();
-            if (room == 0 || left >= room)
-                states.Set(KeyOf(league, member), Json::Members{{"value", text}, {"time", TimeText()}});
-        }
+    const Json& own = *documents.Find("clan", clan);
+    if (own["defenders"].Count() == 0) return;
+    Json& states = Member(PartOf(documents, own, "states"), Groups::keptTexts);
+    RemoveIf(states, [&](const std::string& key, const auto&) {
+        // Whether the text belongs to an earlier war, so that it can be removed.
+        return IsOfWar(key) && !key.starts_with(league + ":");
+    });
+    const int room = RoomFor(documents, own["members"]);
+    int left = nodes;
+    for (const auto& [member, text] : own["defenders"].AllMembers()) {
+        left -= ActiveMemberInfo(member, text.Text()).DefendersPlaced();
+        if (room == 0 || left >= room)
+            states.Set(KeyOf(league, member), Json::Members{{"value", text}, {"time", TimeText()}});
     }
 }
 
@@ -55,23 +53,21 @@ std::array<float, nodes> DefenceOf(Documents& documents, const std::string& clan
     return defence;
 }
 
-void PutUpTheRest(Documents& documents, const std::string& league, const Json& war)
+void PutUpTheRest(Documents& documents, const std::string& league, const std::string& clan)
 {
-    for (const auto& [id, side] : war["clans"].AllMembers()) {
-        const Json* clan = documents.Find("clan", id);
-        if (!clan || (*clan)["defenders"].Count() == 0) continue;
-        std::array<float, nodes> defence = DefenceOf(documents, id, league);
-        Json& states = Member(PartOf(documents, *clan, "states"), Groups::keptTexts);
-        for (const auto& [member, text] : (*clan)["defenders"].AllMembers()) {
-            if (states.Has(KeyOf(league, member))) continue;
-            ActiveMemberInfo waiting(member, text.Text());
-            for (DefendingCharacterData& defender : waiting.m_ListOfDefendingCharacters) {
-                const auto free = std::ranges::find(defence, 0.0f);
-                defender.m_NodeID = free == defence.end() ? -1 : static_cast<int>(free - defence.begin());
-                if (free != defence.end()) *free = defender.m_rating;
-            }
-            states.Set(KeyOf(league, member), Json::Members{{"value", waiting.Pack()}, {"time", TimeText()}});
+    const Json* own = documents.Find("clan", clan);
+    if (!own || (*own)["defenders"].Count() == 0) return;
+    std::array<float, nodes> defence = DefenceOf(documents, clan, league);
+    Json& states = Member(PartOf(documents, *own, "states"), Groups::keptTexts);
+    for (const auto& [member, text] : (*own)["defenders"].AllMembers()) {
+        if (states.Has(KeyOf(league, member))) continue;
+        ActiveMemberInfo waiting(member, text.Text());
+        for (DefendingCharacterData& defender : waiting.m_ListOfDefendingCharacters) {
+            const auto free = std::ranges::find(defence, 0.0f);
+            defender.m_NodeID = free == defence.end() ? -1 : static_cast<int>(free - defence.begin());
+            if (free != defence.end()) *free = defender.m_rating;
         }
+        states.Set(KeyOf(league, member), Json::Members{{"value", waiting.Pack()}, {"time", TimeText()}});
     }
 }
 
@@ -125,21 +121,23 @@ static bool WinNode(Documents& documents, const Json& clan, const std::string& l
     return false;
 }
 
-void MoveMadeUp(Documents& documents, const Json& league, Json& war)
+void MoveMadeUp(Documents& documents, const Json& league)
 {
+    constexpr int64_t most = 100;
     const std::string& name = league["id"].Text();
+    const Json* war = documents.Find("war", name);
+    if (!war || !(*war)[hasBegun].Bool()) return;
     const int64_t begin = EndOf(league, "defense_end_ts"), end = EndOf(league, "war_end_ts");
     const double part =
         static_cast<double>(std::min(Now(), end) - begin) / static_cast<double>(std::max<int64_t>(1, end - begin));
-    const Json clans = war["clans"];
     std::shared_ptr<EpisodeData> map; // the war's map; read only once, and only if a made-up alliance is at war
-    for (const auto& [id, side] : clans.AllMembers()) {
+    for (const std::string& id : SidesWith(documents, ofMadeUp, name, most)) {
         const Json* found = documents.Find("clan", id);
-        if (!found || !(*found)["isMadeUp"].Bool()) continue;
+        if (!found) continue;
         const Json clan = *found;
         if (!map) map = MapOf(league);
-        Json& own = Member(Member(war, "clans"), id);
-        const std::array<float, nodes> defence = DefenceOf(documents, side["rival"].Text(), name);
+        Json& own = SideToChange(documents, name, id);
+        const std::array<float, nodes> defence = DefenceOf(documents, own["rival"].Text(), name);
         int won = 0;
         std::vector<std::string> others; // the members who haven't won anything in this war yet
         for (const auto& [member, membership] : clan["members"].AllMembers()) {

@@ -5,9 +5,102 @@
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 
+#include <algorithm>
+
 namespace Servers::Wars {
 
 int64_t EndOf(const Json& league, const char* phase) { return league["configs"]["extras"][0][phase].Int64(); }
+
+static constexpr const char *war = "war", *warSide = "war side";
+
+static constexpr const char* fighter = "fighter"; // key of each player who has fought for the alliance
+static std::string FighterIn(const std::string& league, const std::string& player) { return league + " " + player; }
+static std::string IdOfSide(const std::string& league, const std::string& clan) { return league + " " + clan; }
+
+Documents::Keys KeysOfSide(const Json& side)
+{
+    const std::string& league = side[ofWar].Text();
+    Documents::Keys keys{{ofWar, league}};
+    const bool hasRival = !side["rival"].Text().empty();
+    if (!hasRival && side["status"].Int() == 1) keys.push_back({RatingsIn(league), side["rating"].Double()});
+    if (hasRival && !side.Has(hasBegun)) keys.push_back({beforeBattle, league});
+    if (hasRival && !side.Has(isSettled)) {
+        keys.push_back({beforeEnd, league});
+        if (side["isMadeUp"].Bool()) keys.push_back({ofMadeUp, league});
+    }
+    for (const auto& [player, isOne] : side["fighters"].AllMembers())
+        keys.push_back({fighter, FighterIn(league, player)});
+    return keys;
+}
+
+/// Earlier versions kept all sides in the war's own document. Gives each a document of its own.
+static void TakeApart(Documents& documents, const std::string& league, Json& record)
+{
+    if (!record.Has("clans")) return;
+    const Json clans = record["clans"], late = record["late"];
+    for (const char* part : {"clans", "late"}) record.Remove(part);
+    int phase = record["isPaired"].Bool() ? 1 : 0;
+    for (const auto& [id, known] : clans.AllMembers()) {
+        Json& side = documents.Make(warSide, IdOfSide(league, id));
+        side = known;
+        side.Set(ofWar, league);
+        side.Set("clan", id);
+        const Json* clan = documents.Find("clan", id);
+        if (clan && (*clan)["isMadeUp"].Bool()) side.Set("isMadeUp", true);
+        phase = std::max(phase, side.Has(isSettled) ? 3 : side.Has(hasBegun) ? 2 : 0);
+    }
+    for (const auto& [by, packed] : late.AllMembers())
+        if (const Json* player = Players::Read(documents, by.substr(0, by.find(' '))))
+            if (const Json* clan = Groups::Of(documents, *player); clan && clans.Has(IdOf(*clan)))
+                Member(SideToChange(documents, league, IdOf(*clan)), "late").Set(by, packed);
+    record.Set("phase", phase);
+}
+
+Json& RecordOf(Documents& documents, const std::string& league)
+{
+    Json& record = documents.Make(war, league);
+    TakeApart(documents, league, record);
+    return record;
+}
+
+const Json& SideIn(Documents& documents, const std::string& league, const std::string& clan)
+{
+    if (const Json* side = documents.Find(warSide, IdOfSide(league, clan))) return *side;
+    const Json* record = documents.Find(war, league);
+    return (record ? *record : Call::nobody)["clans"][clan];
+}
+
+Json& SideToChange(Documents& documents, const std::string& league, const std::string& clan)
+{
+    RecordOf(documents, league);
+    Json& side = documents.Make(warSide, IdOfSide(league, clan));
+    side.Set(ofWar, league);
+    side.Set("clan", clan);
+    return side;
+}
+
+void RemoveSide(Documents& documents, const std::string& league, const std::string& clan)
+{
+    documents.Remove(warSide, IdOfSide(league, clan));
+}
+
+static std::vector<std::string> SidesWhere(Documents& documents, const std::string& league, const char* key,
+                                           const std::string& value, int64_t most)
+{
+    std::vector<std::string> clans = documents.IdsWhere(warSide, {{key, "=", value}}, most);
+    for (std::string& id : clans) id.erase(0, IdOfSide(league, "").size());
+    return clans;
+}
+
+std::vector<std::string> SidesWith(Documents& documents, const char* key, const std::string& league, int64_t most)
+{
+    return SidesWhere(documents, league, key, league, most);
+}
+
+std::vector<std::string> SidesOf(Documents& documents, const std::string& league, const Json& player)
+{
+    return SidesWhere(documents, league, fighter, FighterIn(league, IdOf(player)), 10);
+}
 
 void TellAlliance(Documents& documents, const Json& clan, const Json& by, eAllianceActivityCustomMessageState what,
                   const std::string& league, const std::vector<std::string>& fields)

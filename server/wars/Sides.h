@@ -1,4 +1,6 @@
-// Functions that the files of this folder share: a war's phases, its sides' defenders, and their results.
+// Functions that the files of this folder share: a war's phases, its sides, their defenders, and their results. The war
+// itself has a small document. Each alliance that takes part has one of its own, its side, so that a request costs the
+// same however many alliances take part.
 #pragma once
 
 #include "server/wars/Wars.h"
@@ -11,9 +13,28 @@ namespace Servers::Wars {
 
 /// Returns the end of a phase, given by name, of a league that is a war.
 int64_t EndOf(const Json& league, const char* phase);
-/// Returns the war's record for changes. Brings it up to date first: pairs the alliances and places made-up defenders
-/// once their time has come.
-Json& RecordOf(Documents& documents, const Json& league);
+
+/// Returns the war's record for changes.
+Json& RecordOf(Documents& documents, const std::string& league);
+/// Returns an alliance's side in the war; null if the alliance doesn't take part.
+const Json& SideIn(Documents& documents, const std::string& league, const std::string& clan);
+/// Returns an alliance's side in the war for changes, and makes one if there is none.
+Json& SideToChange(Documents& documents, const std::string& league, const std::string& clan);
+/// Removes an alliance's side from the war.
+void RemoveSide(Documents& documents, const std::string& league, const std::string& clan);
+/// Returns the ids of alliances whose sides have this key, which names the war. See KeysOfSide.
+std::vector<std::string> SidesWith(Documents& documents, const char* key, const std::string& league, int64_t most);
+
+// Members of a side, and of the whole war: the battle has begun, and the result is settled.
+inline constexpr const char *hasBegun = "hasBegun", *isSettled = "isSettled";
+// Keys by which sides are found: all sides of a war; those that have a rival, but not yet one of the members above; and
+// those of made-up alliances as long as the war lasts.
+inline constexpr const char *ofWar = "war", *ofMadeUp = "made-up", *beforeBattle = "before battle",
+                            *beforeEnd = "before end";
+/// Returns the name of the key with the ratings of alliances that have no rival yet.
+inline std::string RatingsIn(const std::string& league) { return "alone in " + league; }
+/// Returns the alliances for which the player has fought in the war.
+std::vector<std::string> SidesOf(Documents& documents, const std::string& league, const Json& player);
 
 /// Posts a message to the alliance's feed, which each member reads in their own language.
 void TellAlliance(Documents& documents, const Json& clan, const Json& by, eAllianceActivityCustomMessageState what,
@@ -44,12 +65,12 @@ void Publish(Documents& documents, const std::string& clan, const std::string& l
 
 // --- Made-up alliances, and made-up members of others
 
-/// Places the defenders of made-up members, where games read them. Some wait until the battle begins.
-void PutUpMadeUp(Documents& documents, const std::string& league, const Json& war);
+/// Places the defenders of an alliance's made-up members, where games read them. Some wait until the battle begins.
+void PutUpMadeUp(Documents& documents, const std::string& league, const std::string& clan);
 /// Places the defenders of made-up members who have waited for the battle, on nodes that are still free.
-void PutUpTheRest(Documents& documents, const std::string& league, const Json& war);
+void PutUpTheRest(Documents& documents, const std::string& league, const std::string& clan);
 /// Lets made-up members win nodes from time to time, half of the nodes by the end. Games see it by the members' scores.
 /// The result doesn't depend on how often it is called.
-void MoveMadeUp(Documents& documents, const Json& league, Json& war);
+void MoveMadeUp(Documents& documents, const Json& league);
 
 }

@@ -1,4 +1,5 @@
 // Games' requests about wars: enlisting, the rival, and the standing.
+#include "backend/ScoreNames.h"
 #include "server/Rooms.h"
 #include "server/boards/Contributions.h"
 #include "server/boards/LateScores.h"
@@ -38,6 +39,7 @@ static void ForWar(Operations& on, const std::string& path, const Question& ques
         } else if (!player || !Players::IsTheirs(*player, call.device) || !clan || !Groups::IsIn(*clan, *player)) {
             answer = Refuse(1002, "E_NO_MEMBER", "The player isn't in that alliance.");
         } else {
+            Wars::MoveMadeUp(call.documents, league);
             Call about = std::move(call).About(*player, *clan);
             answer = question(about, asked, league);
         }
@@ -48,9 +50,14 @@ static void ForWar(Operations& on, const std::string& path, const Question& ques
     });
 }
 
+static const Json& SideOf(const Call& call, const Json& league)
+{
+    return Wars::SideIn(call.documents, league["id"].Text(), IdOf(call.group));
+}
+
 static Json Participation(Call& call, const Json& league)
 {
-    const Json side = Wars::RecordOf(call.documents, league)["clans"][IdOf(call.group)];
+    const Json& side = SideOf(call, league);
     const std::string& by = side["by"].Text();
     Json told = About(call.documents, call.group, league, by.empty() ? call.player["attribs"]["username"].Text() : by);
     told.Set("status", side["status"].Int() == 1 ? "1" : "0");
@@ -62,13 +69,15 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
     if (!Groups::May(call.group, call.player, "initiate_event"))
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
     if (Now() > Wars::EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
-    Json& side = Member(Member(Wars::RecordOf(call.documents, league), "clans"), IdOf(call.group));
+    Json& side = Wars::SideToChange(call.documents, league["id"].Text(), IdOf(call.group));
     // does nothing if the alliance already is or isn't enlisted: the request was repeated, or two leaders have sent it
     if (isIn != (side["status"].Int() == 1))
         Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED,
                            league["id"].Text(), {});
     side.Set("status", isIn ? 1 : 0);
     side.Set("by", call.player["attribs"]["username"]);
+    side.Set("isMadeUp", call.group["isMadeUp"].Bool());
+    side.Set("rating", call.group["profile_scores"][ScoreNames::warRating].Double());
     return Participation(call, league);
 }
 
@@ -87,14 +96,13 @@ static Json AboutRival(Documents& documents, const Json& side, const Json& leagu
 /// war.
 static Json Standing(Call& call, const Json& league)
 {
-    const Json clans = Wars::RecordOf(call.documents, league)["clans"];
-    Json side = clans[IdOf(call.group)];
+    Json side = SideOf(call, league);
     if (side["rival"].Text().empty()) side = call.group["lastWar"];
     const std::string id = side["rival"].Text();
     if (id.empty()) return Refuse(3001, "E_NO_RESULT", "There is none.");
     if (!side.Has("result")) {
         side.Set("score", Wars::ScoreOf(side));
-        side.Set("rivalScore", Wars::ScoreOf(clans[id]));
+        side.Set("rivalScore", Wars::ScoreOf(Wars::SideIn(call.documents, league["id"].Text(), id)));
     }
     Json told =
         Json::Members{{"warResult", side["result"]}, {"lbScore", side["score"]}, {"oppnScore", side["rivalScore"]}};
@@ -116,17 +124,20 @@ void ServeWars(Operations& on)
     ForWar(on, "userParticipate/get",
            [](Call& call, const Json&, const Json& league) { return Participation(call, league); });
     ForWar(on, "fetchOpponentInfo", [](Call& call, const Json&, const Json& league) {
-        const Json& war = Wars::RecordOf(call.documents, league);
-        const Json& side = war["clans"][IdOf(call.group)];
-        if (!war["isPaired"].Bool()) return Refuse(1011, "E_NOT_YET", "Rivals are still looked for.");
-        if (side["rival"].Text().empty()) return Refuse(1012, "E_NO_RIVAL", "Nobody is left to meet.");
+        const Json& side = SideOf(call, league);
+        if (side["rival"].Text().empty()) {
+            const Json* war = call.documents.Find("war", league["id"].Text());
+            const bool isOver = war ? (*war)["isPaired"].Bool() : Now() > Wars::EndOf(league, "enlist_end_ts");
+            return isOver ? Refuse(1012, "E_NO_RIVAL", "Nobody is left to meet.")
+                          : Refuse(1011, "E_NOT_YET", "Rivals are still looked for.");
+        }
         Json told = AboutRival(call.documents, side, league);
         told.Set("matchMakingStatus", "1");
         return told;
     });
     ForWar(on, "fetchWarStanding", [](Call& call, const Json&, const Json& league) { return Standing(call, league); });
     ForWar(on, "fetchWarResult", [](Call& call, const Json&, const Json& league) {
-        const Json side = Wars::RecordOf(call.documents, league)["clans"][IdOf(call.group)];
+        const Json& side = SideOf(call, league);
         if (!side.Has("result")) return Refuse(3001, "E_NO_RESULT", "There is none.");
         Json told = About(call.documents, call.group, league, call.player["attribs"]["username"].Text());
         told.Set("warResult", side["result"]);

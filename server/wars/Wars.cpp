@@ -60,40 +60,58 @@ static double PrestigeOf(const Json& clan)
     return count > 0.0 ? sum / count : clan["profile_scores"][ScoreNames::prestige].Double();
 }
 
-/// Pairs alliances with similar ratings. Those that are left meet made-up ones of similar strength, since new alliances
-/// have no rating yet.
-static void Pair(Documents& documents, const std::string& league, Json& war)
+/// Makes two alliances rivals in a war.
+static void Meet(Documents& documents, const std::string& league, const std::string& one, const std::string& other)
 {
-    std::vector<std::pair<double, std::string>> people, madeUp;
-    for (const auto& [id, side] : war["clans"].AllMembers())
-        if (const Json* clan = documents.Find("clan", id); clan && side["status"].Int() == 1)
-            people.emplace_back((*clan)["profile_scores"][ScoreNames::warRating].Double(), id);
-    for (const std::string& id : documents.IdsWhere("clan", {{"made-up", "=", "true"}}, 100))
-        if (std::ranges::find(people, id, &std::pair<double, std::string>::second) == people.end())
-            madeUp.emplace_back(StrengthOf(documents, id), id);
-    std::ranges::sort(people);
-    Json& clans = Member(war, "clans");
-    const auto meet = [&](const std::string& one, const std::string& other) {
-        for (const auto& [id, rival] : {std::pair(one, other), {other, one}}) {
-            const Json& known = *documents.Find("clan", rival);
-            Json& side = Member(clans, id);
-            side.Set("status", 1); // marks the made-up alliance as enlisted, since it may have real members
-            side.Set("rival", rival);
-            // Stores the alliance's rating, and the name and prestige of its rival, with the war, since either alliance
-            // may be deleted before the end.
-            side.Set("rating", (*documents.Find("clan", id))["profile_scores"][ScoreNames::warRating].Double());
-            side.Set("rivalName", known["name"]);
-            side.Set("rivalPrestige", PrestigeOf(known));
-            TellAlliance(documents, id, WAR_RIVAL, league, {known["name"].Text()});
-        }
-    };
-    for (size_t i = 0; i + 1 < people.size(); i += 2) meet(people[i].second, people[i + 1].second);
-    if (people.size() % 2 == 1 && !madeUp.empty()) {
-        const double strength = StrengthOf(documents, people.back().second);
-        const auto apart = [&](const auto& each) { return std::abs(each.first - strength); };
-        meet(people.back().second, std::ranges::min_element(madeUp, {}, apart)->second);
+    for (const auto& [id, rival] : {std::pair(one, other), {other, one}}) {
+        const Json &own = *documents.Find("clan", id), &known = *documents.Find("clan", rival);
+        Json& side = SideToChange(documents, league, id);
+        side.Set("status", 1); // marks the made-up alliance as enlisted, since it may have real members
+        side.Set("isMadeUp", own["isMadeUp"].Bool());
+        side.Set("rival", rival);
+        // Stores the alliance's rating, and the name and prestige of its rival, with the war, since either alliance may
+        // be deleted before the end.
+        side.Set("rating", own["profile_scores"][ScoreNames::warRating].Double());
+        side.Set("rivalName", known["name"]);
+        side.Set("rivalPrestige", PrestigeOf(known));
+        TellAlliance(documents, id, WAR_RIVAL, league, {known["name"].Text()});
+        PutUpMadeUp(documents, league, id);
     }
-    war.Set("isPaired", true);
+}
+
+/// Returns a made-up alliance that is about as strong as this one and doesn't take part yet; empty if there is none.
+static std::string MadeUpRivalOf(Documents& documents, const std::string& league, const std::string& clan)
+{
+    const double strength = StrengthOf(documents, clan);
+    std::vector<std::pair<double, std::string>> rivals;
+    for (const std::string& id : documents.IdsWhere("clan", {{"made-up", "=", "true"}}, 100))
+        if (SideIn(documents, league, id)["status"].Int() != 1)
+            rivals.emplace_back(std::abs(StrengthOf(documents, id) - strength), id);
+    return rivals.empty() ? "" : std::ranges::min(rivals).second;
+}
+
+/// Pairs alliances with similar ratings, beginning with the lowest. The one that is left meets a made-up alliance of
+/// similar strength, since new alliances have no rating yet. Pairs only some at a time, since all requests wait
+/// meanwhile. Returns whether all have a rival now.
+static bool PairSome(Documents& documents, const std::string& league)
+{
+    constexpr size_t atOnce = 20;
+    const Ranking& alone = documents.RankingOf("war side", RatingsIn(league));
+    std::vector<std::string> next;
+    size_t left = alone.Count();
+    for (; left > 0 && next.size() < atOnce; --left) {
+        const std::string clan = (*documents.At(alone.At(left - 1)))["clan"].Text();
+        if (documents.Find("clan", clan))
+            next.push_back(clan);
+        else
+            RemoveSide(documents, league, clan);
+    }
+    for (size_t i = 0; i + 1 < next.size(); i += 2) Meet(documents, league, next[i], next[i + 1]);
+    if (left > 0) return false;
+    if (next.size() % 2 == 1)
+        if (const std::string rival = MadeUpRivalOf(documents, league, next.back()); !rival.empty())
+            Meet(documents, league, next.back(), rival);
+    return true;
 }
 
 // --- Counting captured nodes
@@ -150,8 +168,8 @@ static bool Capture(Documents& documents, const std::string& league, Json& side,
     return true;
 }
 
-// key for scores that have arrived after the war's end; they count after all if the servers' clock was ahead and is set
-// back
+// member of a side with scores that have arrived after the war's end; they count after all if the servers' clock was
+// ahead and is set back
 static constexpr const char* late = "late";
 
 Json Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
@@ -163,26 +181,21 @@ Json Note(Documents& documents, const Json& player, const std::string& league, c
         return Refuse(-20005, "E_SCORE", "Nobody can win anything before the battle.");
     const bool isOver = Now() > SettledFrom(documents, war);
     const Json* clan = Groups::Of(documents, player);
-    Json* all = documents.Change("war", league);
-    if (!clan || !all || !(*all)["clans"].Has(IdOf(*clan)))
+    if (!clan || SideIn(documents, league, IdOf(*clan)).IsNull())
         return isOver ? Json() : Refuse(-20004, "E_NO_SIDE", "The player's alliance isn't in that war.");
-    // Stores a score that comes after the war's end separately. It counts after all if the servers' clock was ahead and
-    // is set back.
+    Json& side = SideToChange(documents, league, IdOf(*clan));
     if (isOver) {
-        Member(*all, late).Set(IdOf(player) + " " + NameOf(score->node), packed);
+        Member(side, late).Set(IdOf(player) + " " + NameOf(score->node), packed);
         return {};
     }
-    const Json clans = (*all)["clans"];
     // Refuses a fight for a node that the alliance has just won. The member's game may not know yet that another member
     // has won it.
-    if (score->isInFight && clans[IdOf(*clan)]["nodes"].Has(NameOf(score->node)))
+    if (score->isInFight && side["nodes"].Has(NameOf(score->node)))
         return Refuse(-20006, "E_NODE_WON", "The alliance has captured that node already.");
     // removes the player from the war's other alliances: only the last one that they have joined during the war pays
     // them
-    for (const auto& [id, other] : clans.AllMembers())
-        if (other["fighters"].Has(IdOf(player)))
-            Member(Member(Member(*all, "clans"), id), "fighters").Remove(IdOf(player));
-    Json& side = Member(Member(*all, "clans"), IdOf(*clan));
+    for (const std::string& other : SidesOf(documents, league, player))
+        if (other != IdOf(*clan)) Member(SideToChange(documents, league, other), "fighters").Remove(IdOf(player));
     Member(side, "fighters").Set(IdOf(player), true);
     const int64_t begin = std::max(EndOf(war, "defense_end_ts"), (*clan)["members"][IdOf(player)]["since"].Int64());
     if (score->isInFight && CountFight(side, begun, IdOf(player), begin))
@@ -220,33 +233,37 @@ static std::string PayOf(const Json& league, const char* what, double ratingBefo
     return pay;
 }
 
-/// Returns the war's sides that have a rival, but not yet the member `mark`, which notes that a duty is done for a
-/// side. Returns only a few sides at a time, since all requests wait meanwhile; the next requests handle the other
-/// sides.
-static std::vector<std::string> SidesWithout(Documents& documents, const Json& war, const char* mark)
+/// Returns the alliances whose sides wait for the next phase, which this key tells. Returns only a few at a time, since
+/// all requests wait meanwhile; the next requests handle the others.
+static std::vector<std::string> SomeWith(Documents& documents, const std::string& league, const char* key)
 {
     constexpr size_t most = 100; // limit for the number of members of all returned sides together
     std::vector<std::string> sides;
     size_t members = 0;
-    for (const auto& [id, side] : war["clans"].AllMembers()) {
-        if (side["rival"].Text().empty() || side.Has(mark)) continue;
+    for (const std::string& id : SidesWith(documents, key, league, most)) {
         const Json* clan = documents.Find("clan", id);
-        members += std::max(side["fighters"].Count(), clan ? (*clan)["members"].Count() : 0);
+        members += std::max(SideIn(documents, league, id)["fighters"].Count(), clan ? (*clan)["members"].Count() : 0);
         if (members > most && !sides.empty()) break;
         sides.push_back(id);
     }
     return sides;
 }
 
-// marks that each side gets, and at last the whole war: the battle has begun, and the result is settled
-static constexpr const char *hasBegun = "hasBegun", *isSettled = "isSettled";
+static bool AreAllPast(Documents& documents, const std::string& league, const char* key)
+{
+    return SidesWith(documents, key, league, 1).empty();
+}
+
 static constexpr const char* gained = "gained"; // what the war has added to the rating of the side's alliance
 
-/// Called when the battle begins: members with defenders count as participants, even if they leave later.
-static void NoteDefenders(Documents& documents, const Json& league, Json& war)
+/// Begins the battle for some sides, and returns whether it has begun for all: members with defenders count as
+/// participants, even if they leave later.
+static bool BeginSome(Documents& documents, const Json& league)
 {
-    for (const std::string& id : SidesWithout(documents, war, hasBegun)) {
-        Json& side = Member(Member(war, "clans"), id);
+    const std::string& war = league["id"].Text();
+    for (const std::string& id : SomeWith(documents, war, beforeBattle)) {
+        PutUpTheRest(documents, war, id);
+        Json& side = SideToChange(documents, war, id);
         side.Set(hasBegun, true);
         const Json* clan = documents.Find("clan", id);
         if (!clan) continue;
@@ -254,12 +271,12 @@ static void NoteDefenders(Documents& documents, const Json& league, Json& war)
         const Json& states = ReadPartOf(documents, *clan, "states")[Groups::keptTexts];
         for (const auto& [member, membership] : (*clan)["members"].AllMembers()) {
             const Json* player = Players::Read(documents, member);
-            const auto hasPutUp = [&](const std::string& name) { return states.Has(KeyOf(league["id"].Text(), name)); };
+            const auto hasPutUp = [&](const std::string& name) { return states.Has(KeyOf(war, name)); };
             if (player && std::ranges::any_of(Players::UserNamesOf(*player), hasPutUp))
                 Member(side, "fighters").Set(member, true);
         }
     }
-    war.Set(hasBegun, SidesWithout(documents, war, hasBegun).empty());
+    return AreAllPast(documents, war, beforeBattle);
 }
 
 /// Tells all participants the result, and sends them the rewards of their alliance's tier. They may be in another
@@ -301,38 +318,38 @@ static std::vector<Json> SeasonsOf(Documents& documents, const Json& league)
     return Leagues::OfMode(documents, "ALLIANCE_WAR_SEASONS", EndOf(league, "war_end_ts"));
 }
 
-static void EndWar(Documents& documents, const Json& league, Json& war)
+/// Ends the war for some sides, and returns whether it has ended for all.
+static bool EndSome(Documents& documents, const Json& league)
 {
+    const std::string& war = league["id"].Text();
     const std::vector<Json> seasons = SeasonsOf(documents, league);
-    const Json clans = war["clans"];
-    for (const std::string& id : SidesWithout(documents, war, isSettled)) {
-        const Json& side = clans[id];
-        const double score = ScoreOf(side), other = ScoreOf(clans[side["rival"].Text()]);
-        Json& result = Member(Member(war, "clans"), id);
-        result.Set(isSettled, true);
-        result.Set("result", score > other ? "win" : score < other ? "lose" : "tie");
-        result.Set("score", score);
-        result.Set("rivalScore", other);
-        result.Set("lostNodes", clans[side["rival"].Text()]["nodes"].Count());
-        if (const Json* rival = documents.Find("clan", side["rival"].Text())) result.Set("rivalName", (*rival)["name"]);
+    for (const std::string& id : SomeWith(documents, war, beforeEnd)) {
+        Json& side = SideToChange(documents, war, id);
+        const Json& other = SideIn(documents, war, side["rival"].Text());
+        const double score = ScoreOf(side), rivalScore = ScoreOf(other);
+        side.Set(isSettled, true);
+        side.Set("result", score > rivalScore ? "win" : score < rivalScore ? "lose" : "tie");
+        side.Set("score", score);
+        side.Set("rivalScore", rivalScore);
+        side.Set("lostNodes", other["nodes"].Count());
+        if (const Json* rival = documents.Find("clan", side["rival"].Text())) side.Set("rivalName", (*rival)["name"]);
         const Json* known = documents.Find("clan", id);
-        TellFighters(documents, league, result,
-                     (known ? (*known)["name"] : clans[side["rival"].Text()]["rivalName"]).Text());
+        TellFighters(documents, league, side, (known ? (*known)["name"] : other["rivalName"]).Text());
         Json* clan = documents.Change("clan", id);
         if (!clan) continue;
-        clan->Set("lastWar", Pick(result, {"result", "score", "rivalScore", "rival", "rivalName"}));
-        const double won = score > other ? 1.0 : score < other ? 0.0 : 0.5;
+        clan->Set("lastWar", Pick(side, {"result", "score", "rivalScore", "rival", "rivalName"}));
+        const double won = score > rivalScore ? 1.0 : score < rivalScore ? 0.0 : 0.5;
         const double change = ChangeOfRating(*clan, side["rivalPrestige"].Double(), won);
         Json& scores = Member(*clan, "profile_scores");
         const double before = scores[ScoreNames::warRating].Double();
         const double rating = std::max(0.0, before + std::round(change));
         scores.Set(ScoreNames::warRating, rating);
-        result.Set(gained, rating - before);
+        side.Set(gained, rating - before);
         AddToSeasons(documents, *clan, seasons, score);
-        TellAlliance(documents, id, WAR_RESULT, league["id"].Text(),
-                     {Text::Exact(score), Text::Exact(other), result["rivalName"].Text()});
+        TellAlliance(documents, id, WAR_RESULT, war,
+                     {Text::Exact(score), Text::Exact(rivalScore), side["rivalName"].Text()});
     }
-    war.Set(isSettled, SidesWithout(documents, war, isSettled).empty());
+    return AreAllPast(documents, war, beforeEnd);
 }
 
 // --- Correcting a clock that was ahead
@@ -352,59 +369,64 @@ static void TakeBackResult(Documents& documents, const Json& league, const std::
     for (const char* known : {isSettled, "result", "score", "rivalScore", "lostNodes", gained}) side.Remove(known);
 }
 
-/// Undoes what happened too early because the clock was wrong. It happens again at the right time.
-static void OpenAgain(Documents& documents, const Json& league, Json& war)
+/// Returns how many of the war's phases are over: enlisting, placing defenders, and the battle.
+static int PhaseNow(Documents& documents, const Json& league)
 {
-    const bool isOpen = Now() <= SettledFrom(documents, league), isAhead = Now() <= EndOf(league, "defense_end_ts"),
-               isUnpaired = Now() <= EndOf(league, "enlist_end_ts") && war["isPaired"].Bool();
-    const Json clans = war["clans"];
-    for (const auto& [id, known] : clans.AllMembers()) {
-        Json& side = Member(Member(war, "clans"), id);
-        if (isOpen && side.Has(isSettled)) TakeBackResult(documents, league, id, side);
-        if (isAhead) side.Remove(hasBegun);
-        if (!isUnpaired) continue;
-        if (const Json* clan = documents.Find("clan", id)) TakeBack(documents, *clan, WAR_RIVAL, league["id"].Text());
-        for (const char* ofRival : {"rival", "rivalName", "rivalPrestige", "rating"}) side.Remove(ofRival);
+    const int64_t now = Now();
+    return now <= EndOf(league, "enlist_end_ts")    ? 0
+           : now <= EndOf(league, "defense_end_ts") ? 1
+           : now <= SettledFrom(documents, league)  ? 2
+                                                    : 3;
+}
+
+/// Undoes what happened too early because the clock was wrong. It happens again at the right time.
+static void OpenAgain(Documents& documents, const Json& league, Json& war, int phase)
+{
+    const std::string& id = league["id"].Text();
+    std::vector<Json> told; // the scores that came too late
+    for (const std::string& clan : SidesWith(documents, ofWar, id, std::numeric_limits<int64_t>::max())) {
+        Json& side = SideToChange(documents, id, clan);
+        if (phase < 3 && side.Has(isSettled)) TakeBackResult(documents, league, clan, side);
+        if (phase < 3 && side.Has(late)) told.push_back(side[late]), side.Remove(late);
+        if (phase < 2) side.Remove(hasBegun);
+        if (phase > 0 || side["rival"].IsNull()) continue;
+        if (const Json* known = documents.Find("clan", clan)) TakeBack(documents, *known, WAR_RIVAL, id);
+        for (const char* ofRival : {"rival", "rivalName", "rivalPrestige"}) side.Remove(ofRival);
         // removes made-up alliances; others have the member "by", who has enlisted them
-        if (!side.Has("by")) Member(war, "clans").Remove(id);
+        if (!side.Has("by")) RemoveSide(documents, id, clan);
     }
-    if (isOpen) war.Remove(isSettled);
-    if (isAhead) war.Remove(hasBegun);
-    if (isUnpaired) war.Remove("isPaired");
-    if (!isOpen || !war.Has(late)) return;
-    const Json told = war[late];
-    war.Remove(late);
-    for (const auto& [by, packed] : told.AllMembers())
-        if (const Json* player = Players::Read(documents, by.substr(0, by.find(' '))))
-            (void)Note(documents, *player, league["id"].Text(), packed.Text());
+    if (phase < 3) war.Remove(isSettled);
+    if (phase < 2) war.Remove(hasBegun);
+    if (phase < 1) war.Remove("isPaired");
+    for (const Json& scores : told)
+        for (const auto& [by, packed] : scores.AllMembers())
+            if (const Json* player = Players::Read(documents, by.substr(0, by.find(' '))))
+                (void)Note(documents, *player, id, packed.Text());
 }
 
 // --- Regular duties
 
-Json& RecordOf(Documents& documents, const Json& league)
+/// Does what is due for the war. If there is much to do, it does a part and returns false, since all requests wait
+/// meanwhile.
+static bool GoOn(Documents& documents, const Json& league)
 {
-    Json& war = documents.Make("war", league["id"].Text());
-    const int64_t now = Now(), settledFrom = SettledFrom(documents, league);
-    war.Set("ends", settledFrom);
-    OpenAgain(documents, league, war);
-    if (now > EndOf(league, "enlist_end_ts") && !war["isPaired"].Bool()) {
-        Pair(documents, league["id"].Text(), war);
-        PutUpMadeUp(documents, league["id"].Text(), war);
-    }
-    if (now > EndOf(league, "defense_end_ts") && !war[hasBegun].Bool()) {
-        PutUpTheRest(documents, league["id"].Text(), war);
-        NoteDefenders(documents, league, war);
-    }
-    if (now > EndOf(league, "defense_end_ts") && !war[isSettled].Bool()) MoveMadeUp(documents, league, war);
-    if (now > settledFrom && war[hasBegun].Bool() && !war[isSettled].Bool()) EndWar(documents, league, war);
-    return war;
-}
-
-/// Whether the war has reached a phase, but some sides aren't handled for it yet.
-static bool IsBehind(Documents& documents, const Json& league, const Json& war)
-{
-    return (Now() > EndOf(league, "defense_end_ts") && !war[hasBegun].Bool()) ||
-           (Now() > SettledFrom(documents, league) && !war[isSettled].Bool());
+    const std::string& id = league["id"].Text();
+    const bool isOfEarlier = (*documents.Find("war", id)).Has("clans");
+    Json& war = RecordOf(documents, id);
+    if (isOfEarlier)
+        return false; // its sides have got documents of their own, which can be searched once they are stored
+    war.Set("ends", SettledFrom(documents, league));
+    const int phase = PhaseNow(documents, league), before = war["phase"].Int();
+    if (phase != before) war.Set("phase", phase);
+    if (phase < before) OpenAgain(documents, league, war, phase);
+    const auto isDone = [&](const char* mark, const auto& doSome) {
+        if (!war[mark].Bool() && doSome()) war.Set(mark, true);
+        return war[mark].Bool();
+    };
+    if (phase > 0 && !isDone("isPaired", [&] { return PairSome(documents, id); })) return false;
+    if (phase > 1 && !isDone(hasBegun, [&] { return BeginSome(documents, league); })) return false;
+    if (phase > 1) MoveMadeUp(documents, league);
+    return phase <= 2 || isDone(isSettled, [&] { return EndSome(documents, league); });
 }
 
 Documents::Keys KeysOf(const Json& war)
@@ -430,19 +452,27 @@ void BeginAnew(Documents& documents, const Json& player)
             Member(Member(*documents.Change("player", IdOf(player)), "league_scores"), id).Remove(ScoreNames::progress);
 }
 
+/// Removes some sides of the war, or the war after the last of them. Returns whether it is gone.
+static bool RemoveSome(Documents& documents, const std::string& war)
+{
+    constexpr size_t atOnce = 100;
+    const std::vector<std::string> clans = SidesWith(documents, ofWar, war, atOnce);
+    for (const std::string& clan : clans) RemoveSide(documents, war, clan);
+    if (clans.size() < atOnce) documents.Remove("war", war);
+    return clans.size() < atOnce;
+}
+
 int64_t CatchUp(Documents& documents)
 {
     constexpr int64_t most = 1000, keptFor = 7 * 86400;
     for (const std::string& id : OpenWars(documents)) {
         const Json league = Leagues::Find(documents, id);
-        if (EndOf(league, "war_end_ts") == 0)
-            documents.Remove("war", id); // removes a war whose league doesn't exist any more
-        else if (IsBehind(documents, league, RecordOf(documents, league)))
-            return 0;
+        const bool isThere = EndOf(league, "war_end_ts") != 0; // false for a war whose league doesn't exist any more
+        if (isThere ? !GoOn(documents, league) : !RemoveSome(documents, id)) return 0;
     }
     const auto over = static_cast<double>(Now() - keptFor);
     for (const std::string& id : documents.IdsWhere("war", {{"open", "=", 0.0}, {"ends", "<", over}}, most))
-        documents.Remove("war", id);
+        if (!RemoveSome(documents, id)) return 0;
 
     int64_t next = std::numeric_limits<int64_t>::max();
     for (const Json& league : Leagues::All(documents))

@@ -15,8 +15,9 @@ Json Note(Documents& documents, const Json& player, const std::string& league, c
 void BeginAnew(Documents& documents, const Json& player);
 /// Does what is due: finds rivals, and settles wars that are over. Returns when something is due again.
 int64_t CatchUp(Documents& documents);
-/// Keys by which unsettled wars are found.
+/// Keys by which unsettled wars are found, and the sides of each war.
 Documents::Keys KeysOf(const Json& war);
+Documents::Keys KeysOfSide(const Json& side);
 
 /// Whether a key of an alliance's shared data belongs to a war: its defenders and its progress.
 bool IsOfWar(const std::string& key);
