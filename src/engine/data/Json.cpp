@@ -163,7 +163,7 @@ double Rounded(const char* text)
     return strtod_l(text, nullptr, plain);
 }
 
-/// Builds the value while the text is read. Open lists and objects wait on a stack.
+/// Builds the value while the text is read. What belongs to open lists and objects waits on a stack.
 class Builder
 {
 public:
@@ -192,26 +192,22 @@ public:
     bool String(const char* text, rapidjson::SizeType size, bool) { return Put(std::string(text, size)); }
     bool Key(const char* text, rapidjson::SizeType size, bool)
     {
-        m_open.back().keys.emplace_back(text, size);
+        m_waiting.emplace_back(std::string(text, size), Json());
         return true;
     }
-    bool StartObject() { return Open(); }
-    bool StartArray() { return Open(); }
+    bool StartObject() { return Open(true); }
+    bool StartArray() { return Open(false); }
     bool EndArray(rapidjson::SizeType)
     {
-        Json::Items items = std::move(m_open.back().values);
-        m_open.pop_back();
-        return Put(std::move(items));
+        Json::Items items;
+        items.reserve(m_waiting.size() - m_open.back().begin);
+        for (size_t i = m_open.back().begin; i < m_waiting.size(); ++i) items.push_back(std::move(m_waiting[i].second));
+        return Close(std::move(items));
     }
     bool EndObject(rapidjson::SizeType)
     {
-        Container object = std::move(m_open.back());
-        m_open.pop_back();
-        Json::Members members;
-        members.reserve(object.keys.size());
-        for (size_t i = 0; i < object.keys.size(); ++i)
-            members.emplace_back(std::move(object.keys[i]), std::move(object.values[i]));
-        return Put(std::move(members));
+        const auto begin = m_waiting.begin() + static_cast<ptrdiff_t>(m_open.back().begin);
+        return Close(Json::Members(std::move_iterator(begin), std::move_iterator(m_waiting.end())));
     }
 
     Json Take() { return std::move(m_root); }
@@ -221,28 +217,37 @@ public:
 private:
     struct Container
     {
-        std::vector<std::string> keys;
-        Json::Items values;
+        size_t begin; // place of its first member in `m_waiting`
+        bool isObject;
     };
 
-    bool Open()
+    bool Open(bool isObject)
     {
         if (static_cast<int>(m_open.size()) >= m_maxDepth) m_problem = "Nested too deeply.";
-        if (m_problem.empty()) m_open.emplace_back();
+        if (m_problem.empty()) m_open.push_back({m_waiting.size(), isObject});
         return m_problem.empty();
+    }
+    bool Close(Json value)
+    {
+        m_waiting.resize(m_open.back().begin);
+        m_open.pop_back();
+        return Put(std::move(value));
     }
     bool Put(Json value)
     {
         if (--m_left < 0) m_problem = "Too many values.";
         if (m_open.empty())
             m_root = std::move(value);
+        else if (m_open.back().isObject)
+            m_waiting.back().second = std::move(value); // its key has come before
         else
-            m_open.back().values.push_back(std::move(value));
+            m_waiting.emplace_back(std::string(), std::move(value));
         return m_problem.empty();
     }
 
     Json m_root;
     std::vector<Container> m_open;
+    std::vector<Json::Member> m_waiting; // the values of open lists and objects, those of lists without keys
     int m_maxDepth;
     int m_left; // how many values may still be read before the limit is reached
     std::string m_problem;
