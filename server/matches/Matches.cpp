@@ -116,23 +116,34 @@ static Json FindOpponents(const Call& call)
     const Json range = call.Parsed("target_range");
     const double lowest = Text::ToDouble(range[0].Text()).value_or(-HUGE_VAL);
     const double highest = Text::ToDouble(range[1].Text()).value_or(HUGE_VAL);
-    Lobby lobby(call.documents, call.player);
-    if (!rule.empty()) lobby.AddWithin(rule, lowest, highest);
-    if (!by.empty()) lobby.AddNearest(by);
-    lobby.AddAnybody();
-
+    const auto limit = static_cast<size_t>(std::clamp<int64_t>(call.Number("limit", 5), 0, 50));
     const auto scoreOf = [](const Json& player, const std::string& name) {
         return player["profile_scores"][name].Double();
     };
     const double apart = call.Amount("delta"), own = scoreOf(call.player, by);
-    std::vector<const Json*> others = lobby.Shuffled();
-    std::ranges::stable_sort(others, {}, [&](const Json* other) {
+    const auto isWanted = [&](const Json* other) {
         const double value = scoreOf(*other, rule);
-        const bool fits = value >= lowest && value <= highest;
-        return std::tuple(Players::IsMadeUp(*other), !fits, std::max(std::abs(scoreOf(*other, by) - own), apart));
+        return value >= lowest && value <= highest && !Players::IsMadeUp(*other);
+    };
+    Lobby lobby(call.documents, call.player);
+    if (!rule.empty()) lobby.AddWithin(rule, lowest, highest);
+    if (!by.empty()) lobby.AddNearest(by);
+    // Each player who is looked at takes time, so others are added only if there are too few, or if they come from too
+    // few addresses.
+    std::vector<const Json*> others = lobby.Shuffled();
+    std::set<double> homes;
+    for (const Json* other : others)
+        if (isWanted(other)) homes.insert(Players::HomeOf(*other));
+    if (homes.size() < limit) {
+        lobby.AddAnybody();
+        others = lobby.Shuffled();
+    }
+    std::ranges::stable_sort(others, {}, [&](const Json* other) {
+        return std::tuple(Players::IsMadeUp(*other), !isWanted(other),
+                          std::max(std::abs(scoreOf(*other, by) - own), apart));
     });
     others = Mixed(others, call.player);
-    others.resize(std::min(others.size(), static_cast<size_t>(std::clamp<int64_t>(call.Number("limit", 5), 0, 50))));
+    others.resize(std::min(others.size(), limit));
     Json found = Json::List();
     for (const Json* other : others) found.Add(Players::Flat(*other));
     return Reply({{"data", std::move(found)}});
