@@ -3,22 +3,19 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "core/balancing/GameVariables.h"
+#include "core/helpers/OfPlayer.h"
 #include "determinism/run/DeterminismMode.h"
-#include "engine/base/EnumTable.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Time.h"
-#include "fight/flow/AutoPlay.h"
 #include "game/LoadingTimer.h"
 #include "game/RemoteSwitches.h"
 #include "game/WholeGame.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
-#include "modes/story/MapPayments.h"
 #include "online/AsyncGameManager.h"
 #include "player/PlayerData.h"
-#include "player/rewards/RewardAnalyser.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/TutorialProgressionData.h"
 #include "services/analytics/Reports.h"
@@ -135,17 +132,6 @@ Routine WholeGame::DelayedRelaunchGame()
     BeginAgain();
 }
 
-/// Clears what is stored outside the save, since the next player may be another person.
-static void ForgetPlayer()
-{
-    RewardAnalyser::RemoveOverdrives();
-    for (const auto& [name, mode] : NamesOf(eGameMode()).All()) {
-        RewardAnalyser::RemoveCachedRewards(static_cast<eGameMode>(mode));
-        MapPayments::ToShow(static_cast<eGameMode>(mode)) = {};
-        AutoPlay::TogglePlayerAI(static_cast<eGameMode>(mode), false);
-    }
-}
-
 /// Destroys this object, and with it everything that the game has made since its last start.
 void WholeGame::BeginAgain()
 {
@@ -161,7 +147,7 @@ void WholeGame::BeginAgain()
     if (AsyncGameManager* online = AsyncGameManager::GetInstance()) online->Object().Destroy();
     if (QV_AsyncMultiplayer* backend = QV_AsyncMultiplayer::Instance()) backend->Object().Destroy();
     OfferManager::Reset();
-    ForgetPlayer();
+    PlayersValues::End(); // the next player may be another person
     if (m_changeAtEnd) m_changeAtEnd();
     UIManager::Reset();
     Object().Destroy();

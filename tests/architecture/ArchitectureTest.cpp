@@ -194,3 +194,35 @@ TEST(Architecture, PrizesThatComeOnceArePaidByTheLedger)
                           {"src/social/C.cpp", "RewardAnalyser::ProcessRewardList(share, 1.0f, id);"}}),
                 ElementsAre("src/screens/A.cpp", "src/social/C.cpp"));
 }
+
+/// Statics live on when another person signs in, since the game begins anew inside of its process. So what a player has
+/// typed or was shown must end with OfPlayer, or with the object or the save that the exceptions name.
+TEST(Architecture, TextsAndListsThatOutliveTheirScreenEndWithThePlayer)
+{
+    static const RE2 lasting(
+        R"((?m)^\s*(?:static inline|inline static|static) (?:auto& (\w+) = \*new )?)"
+        R"((?:std::(?:string|vector|map|set|optional|list|deque)\b[^();]*?|\w*Map)(?: (\w+))?(?: = [^()]*)?;)");
+    const auto lastingIn = [](const SourceTree& sources) {
+        std::vector<std::string> found;
+        for (const auto& [path, text] : sources) {
+            const bool isOfPlayers =
+                std::ranges::any_of(std::array{"player", "shop", "online", "modes", "social", "screens"},
+                                    [&](const char* folder) { return LiesIn(path, std::string("src/") + folder); });
+            re2::StringPiece rest(text);
+            for (std::string first, last; isOfPlayers && RE2::FindAndConsume(&rest, lasting, &first, &last);)
+                found.push_back(first + last);
+        }
+        return found;
+    };
+    EXPECT_THAT(lastingIn(ProjectSources()),
+                testing::UnorderedElementsAre("localUserName", // part of the save
+                                              "m_waiting",     // KeptRequests, also part of the save
+                                              "installedWays", // says how modes are made
+                                              "bundles"));     // examples for tests of screens
+    EXPECT_THAT(lastingIn({{"src/screens/A.cpp", "static auto& typed = *new std::string;\n"
+                                                 "    static inline std::vector<int> m_seen;\n"
+                                                 "    static const std::string name;\n"
+                                                 "static std::string NameOf(int number);\n"
+                                                 "static const OfPlayer<std::string> own;\n"}}),
+                ElementsAre("typed", "m_seen"));
+}

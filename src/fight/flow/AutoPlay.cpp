@@ -1,5 +1,6 @@
 #include "fight/flow/AutoPlay.h"
 
+#include "core/helpers/OfPlayer.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/Decisions.h"
 #include "fight/hands/Hands.h"
@@ -10,8 +11,8 @@
 
 static std::set<eGameMode>& Chosen()
 {
-    static auto& modes = *new std::set<eGameMode>;
-    return modes;
+    static const OfPlayer<std::set<eGameMode>> modes;
+    return *modes;
 }
 
 bool AutoPlay::CheckValidPlayerBotMode(eGameMode mode)

@@ -184,7 +184,7 @@ static void TellOfAllianceFight(const Report& report)
     const NodeFight* fight = NodeFight::Current();
     const int xp = isWon && fight ? QVA::XpIn(fight->m_reward.m_ItemList) : 0;
     const AllianceProgressDisplay points =
-        isWon ? AllianceProgressDisplay::earned.value_or(AllianceProgressDisplay()) : AllianceProgressDisplay();
+        isWon ? AllianceProgressDisplay::earned->value_or(AllianceProgressDisplay()) : AllianceProgressDisplay();
     const double multiplier = AllianceBoostManager::AllianceMultiplier();
     Tell("Alliance_Event_Fight_End",
          {{"xp", xp},

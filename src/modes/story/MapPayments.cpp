@@ -1,6 +1,7 @@
 #include "modes/story/MapPayments.h"
 
 #include "core/balancing/GameVariables.h"
+#include "core/helpers/OfPlayer.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
 #include "game/GameManager.h"
@@ -18,8 +19,8 @@
 
 MapPayments::Unshown& MapPayments::ToShow(eGameMode mode)
 {
-    static auto& all = *new std::map<eGameMode, Unshown>;
-    return all[mode];
+    static const OfPlayer<std::map<eGameMode, Unshown>> all;
+    return (*all)[mode];
 }
 
 static BeltBonusList& Belts() { return *PlayerData::Current().m_activeBeltBonusList; }

@@ -1,6 +1,7 @@
 #include "player/rewards/RewardAnalyser.h"
 
 #include "core/balancing/GameVariables.h"
+#include "core/helpers/OfPlayer.h"
 #include "engine/base/Contains.h"
 #include "engine/base/Rounding.h"
 #include "engine/data/Texts.h"
@@ -120,8 +121,8 @@ void GiveBundle(int bundle, int count, const std::string& source, bool isNewPurc
 
 std::vector<RewardAnalyser::OverdriveInfo>& Overdrives()
 {
-    static auto& waiting = *new std::vector<RewardAnalyser::OverdriveInfo>;
-    return waiting;
+    static const OfPlayer<std::vector<RewardAnalyser::OverdriveInfo>> waiting;
+    return *waiting;
 }
 
 auto FindOverdrive(eCharacterNames character, eRarity rarity)
@@ -424,8 +425,8 @@ void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::stri
 
 static std::vector<RewardAnalyser::CachedReward>& CachedRewards()
 {
-    static auto& waiting = *new std::vector<RewardAnalyser::CachedReward>;
-    return waiting;
+    static const OfPlayer<std::vector<RewardAnalyser::CachedReward>> waiting;
+    return *waiting;
 }
 
 void RewardAnalyser::CacheRewards(eGameMode mode, const std::string& title, const std::string& info,
@@ -444,11 +445,6 @@ std::optional<RewardAnalyser::CachedReward> RewardAnalyser::TakeCachedReward(eGa
     CachedReward taken = std::move(*next);
     waiting.erase(next);
     return taken;
-}
-
-void RewardAnalyser::RemoveCachedRewards(eGameMode mode)
-{
-    std::erase_if(CachedRewards(), [&](const CachedReward& it) { return it.Mode == mode; });
 }
 
 int64_t RewardAnalyser::NotYetShown(eCurrency currency)

@@ -66,7 +66,6 @@ void CacheRewards(eGameMode mode, const std::string& title, const std::string& i
 /// Returns the rewards that this mode should show next, or else some that any mode may show (MAX), and removes them
 /// from the waiting ones.
 std::optional<CachedReward> TakeCachedReward(eGameMode mode);
-void RemoveCachedRewards(eGameMode mode);
 /// Returns how much of this currency the player has got already, but will be shown later: with a new level, or with
 /// cached rewards.
 int64_t NotYetShown(eCurrency currency);

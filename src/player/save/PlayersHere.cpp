@@ -10,6 +10,7 @@
 #include "player/save/GameSettingsData.h"
 #include "player/save/ReplacedSaves.h"
 #include "player/save/SyncInfo.h"
+#include "services/analytics/Consent.h"
 #include "services/platform/HomeServer.h"
 
 #include <algorithm>
@@ -31,9 +32,9 @@ constexpr std::string_view ofDevice[] = {
     // display, sound and controls
     "Language", "IsFullscreen", "MusicEnabled", "MusicVolume", "SoundsEnabled", "SoundsVolume", "PlaysWithFingers",
     "gp_",
-    // what the device's owner has agreed to, and how the game was installed
-    "EulaAccepted", "ReportsConsent", "HasRate", "first", "Ossine", "OSSINE", "STARTER_PACK_OSSINE", "OfferWall",
-    "LocalMp.", "qv_", "Cheat_",
+    // what the device's owner has accepted, and how the game was installed
+    "EulaAccepted", "HasRate", "first", "Ossine", "OSSINE", "STARTER_PACK_OSSINE", "OfferWall", "LocalMp.", "qv_",
+    "Cheat_",
     // data of the login
     "QV_AM_"};
 
@@ -155,6 +156,7 @@ bool PlayersHere::CanLeave()
 void PlayersHere::Change(const std::string& player)
 {
     const std::string leaving = Current().id;
+    const Consent::Answer agreed = Consent::Get();
     // Keeps a copy of the save that is replaced, but only if the player stays the same: a guest would be offered the
     // copy, even if it was another player's save.
     if (player == leaving) ReplacedSaves::Keep();
@@ -162,6 +164,7 @@ void PlayersHere::Change(const std::string& player)
     if (player != leaving) Keep(leaving, own);
     Preferences::SetText(playerKey, player);
     Preferences::Save();
+    if (Consent::Get() != agreed) Consent::OnChanged(Consent::Get()); // each player decides for themselves
     Arrive();
 }
 

@@ -403,7 +403,7 @@ Routine PanelMenuAllianceEvents::TellOfDefeat()
 
 Routine PanelMenuAllianceEvents::DelayedProgress()
 {
-    const auto earned = std::exchange(AllianceProgressDisplay::earned, {});
+    const auto earned = std::exchange(*AllianceProgressDisplay::earned, {});
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     if (const auto points = sets ? std::exchange(sets->earned, {}) : std::nullopt)
         co_await TallyOfSet(*points);

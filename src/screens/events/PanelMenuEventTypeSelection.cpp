@@ -74,8 +74,8 @@ std::shared_ptr<EventData> PanelMenuEventTypeSelection::Wanted()
     for (const eGameMode kind : {eGameMode::PVE_EVENT, eGameMode::CAMPAIGN_EVENT, eGameMode::ROAD_TO_GLORY})
         for (const auto& event : EventManager::Current().GetEvents(kind, QV_LeagueStatus::None))
             if (const std::string& id = event->league->id;
-                !m_wanted.empty() &&
-                (id == m_wanted || (id.starts_with(m_wanted + "_") && event->Status() == QV_LeagueStatus::Started)))
+                !m_wanted->empty() &&
+                (id == *m_wanted || (id.starts_with(*m_wanted + "_") && event->Status() == QV_LeagueStatus::Started)))
                 return event;
     return nullptr;
 }
@@ -177,7 +177,7 @@ void PanelMenuEventTypeSelection::ShowKind(eGameMode kind)
         m_screen = &screen;
         screen.Enable(false);
         const auto wanted = Wanted();
-        m_wanted.clear();
+        m_wanted->clear();
         if (wanted && wanted->mode == kind) screen.ShowEvent(wanted);
     };
     panelMain->SetActive(false);
@@ -215,7 +215,7 @@ void PanelMenuEventTypeSelection::OnEventsBack()
 
 void PanelMenuEventTypeSelection::ShowEvent(const std::string& league)
 {
-    m_wanted = league;
+    *m_wanted = league;
     OpenAnew();
 }
 

@@ -2,6 +2,7 @@
 // A player who has begun an event comes straight to it, except when going back to an earlier screen.
 #pragma once
 
+#include "core/helpers/OfPlayer.h"
 #include "game/kinds/eGameMode.h"
 #include "ui/framework/PanelBase.h"
 
@@ -50,7 +51,7 @@ private:
     void OnEventsBack();
 
     // the league whose event will be shown as soon as the screen for its kind is open
-    static inline std::string m_wanted;
+    static inline const OfPlayer<std::string> m_wanted;
     static inline eGameMode m_wantedKind = eGameMode::NONE;
 
     eGameMode m_kind = eGameMode::NONE; // the kind whose screen is shown

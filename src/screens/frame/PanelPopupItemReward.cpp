@@ -1,5 +1,6 @@
 #include "screens/frame/PanelPopupItemReward.h"
 
+#include "core/helpers/OfPlayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -150,16 +151,16 @@ bool PanelPopupItemReward::IsBannerEnough(const std::vector<ItemInfo>& rewards)
 bool PanelPopupItemReward::TellBriefly(const std::string& title, const std::vector<ItemInfo>& rewards)
 {
     // the rewards of the last banner; while it still waits to be shown, new rewards are added to it
-    static auto& untold = *new std::vector<ItemInfo>;
+    static const OfPlayer<std::vector<ItemInfo>> untold;
     constexpr const char* tag = "Earned";
     constexpr float seconds = 3.0f;
     if (!IsBannerEnough(rewards)) return false;
     std::vector<ItemInfo> items = rewards;
     const bool isMore = PanelNotification::IsWaiting(tag);
-    if (isMore) std::ranges::copy(untold, std::back_inserter(items));
-    untold = Merged(items);
+    if (isMore) std::ranges::copy(*untold, std::back_inserter(items));
+    *untold = Merged(items);
     std::vector<std::string> amounts;
-    std::ranges::transform(untold, std::back_inserter(amounts), AmountOf);
+    std::ranges::transform(*untold, std::back_inserter(amounts), AmountOf);
     PanelNotification::AddMessage(tag, isMore ? Texts::Get("k_REWARDS") : title, Texts::Listed(amounts), seconds, 1)
         .IsSum = true;
     return true;

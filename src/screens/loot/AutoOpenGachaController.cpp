@@ -14,7 +14,7 @@ void AutoOpenGachaController::Describe(Fields& f) { SKIPPED(f, _isRunning, _canc
 
 std::optional<AutoOpenGachaController::AutoOpenContext> AutoOpenGachaController::ConsumePendingContext()
 {
-    return std::exchange(PendingContext, std::nullopt);
+    return std::exchange(*PendingContext, std::nullopt);
 }
 
 void AutoOpenGachaController::StartAutoOpen(std::vector<GachaType> allIds)
@@ -32,11 +32,11 @@ Routine AutoOpenGachaController::OpenAll(std::vector<GachaType> allIds)
         const size_t end = std::min(opened + batchSize, allIds.size());
         const std::vector<GachaType> batch(allIds.begin() + static_cast<ptrdiff_t>(opened),
                                            allIds.begin() + static_cast<ptrdiff_t>(end));
-        PendingContext =
+        *PendingContext =
             AutoOpenContext{static_cast<int>(opened), static_cast<int>(allIds.size()), static_cast<int>(batch.size())};
         MenuManager::OnLootOpenEvent(batch, true);
         co_await Until([] { return !PanelMenuLoot::IsOpening(); });
-        PendingContext.reset();
+        PendingContext->reset();
         opened = end;
     }
     _isRunning = false;

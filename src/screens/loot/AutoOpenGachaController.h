@@ -1,6 +1,7 @@
 // Opens loot cases batch after batch, until the player stops it.
 #pragma once
 
+#include "core/helpers/OfPlayer.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "items/kinds/GachaType.h"
@@ -33,7 +34,7 @@ public:
 private:
     Routine OpenAll(std::vector<GachaType> allIds);
 
-    static inline auto& PendingContext = *new std::optional<AutoOpenContext>;
+    static inline const OfPlayer<std::optional<AutoOpenContext>> PendingContext;
     bool _isRunning = false;
     bool _cancelRequested = false;
 };

@@ -1,5 +1,6 @@
 #include "screens/versus/PanelPopupSponsorDetails.h"
 
+#include "core/helpers/OfPlayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Text.h"
 #include "engine/data/Texts.h"
@@ -14,12 +15,8 @@
 
 LISTED_COMPONENT(PanelPopupSponsorDetails);
 
-/// What the player has typed, kept in memory for another try until the game ends. Personal data aren't saved.
-static LeaguePromo::Details& Typed()
-{
-    static auto& details = *new LeaguePromo::Details;
-    return details;
-}
+/// What the player has typed, kept in memory for another try. Personal data aren't saved.
+static const OfPlayer<LeaguePromo::Details> typed;
 
 void PanelPopupSponsorDetails::Describe(Fields& f)
 {
@@ -35,9 +32,9 @@ void PanelPopupSponsorDetails::ShowPopup(std::shared_ptr<EventData> event, std::
 {
     _data = std::move(event);
     m_onRegistered = std::move(onRegistered);
-    inputName->SetValue(Typed().name, false);
-    inputEmail->SetValue(Typed().email, false);
-    inputPhone->SetValue(Typed().phone, false);
+    inputName->SetValue(typed->name, false);
+    inputEmail->SetValue(typed->email, false);
+    inputPhone->SetValue(typed->phone, false);
     OnChangedDetails();
 }
 
@@ -63,7 +60,7 @@ void PanelPopupSponsorDetails::OnButton_Register()
         Popups::Open<PanelPopupOk>(Texts::Get(key), Texts::Get(key + "_DESC"), false);
         return;
     }
-    Typed() = {Text::Trim(inputName->Value()), Text::Trim(inputEmail->Value()), Text::Trim(inputPhone->Value())};
+    *typed = {Text::Trim(inputName->Value()), Text::Trim(inputEmail->Value()), Text::Trim(inputPhone->Value())};
     Send();
 }
 
@@ -77,7 +74,7 @@ void PanelPopupSponsorDetails::Send()
         ClosePopup(true);
         m_onRegistered();
     });
-    LeaguePromo::Register(*_data->league, Typed(), PanelConnecting::Awaited(onAnswer, ""));
+    LeaguePromo::Register(*_data->league, *typed, PanelConnecting::Awaited(onAnswer, ""));
 }
 
 void PanelPopupSponsorDetails::OnButton_Info()

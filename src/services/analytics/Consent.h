@@ -18,13 +18,13 @@ enum class Answer : int
 Answer Get();
 /// Returns whether the player has agreed. Data about the player may only leave the device if this is true.
 inline bool IsGiven() { return Get() == Answer::Yes; }
-/// Stores the player's answer on the device. The player may change it at any time.
+/// Stores the player's answer among their data on this device. The player may change it at any time.
 void Set(Answer answer);
 
 /// True once a service has an address to send data to. Before that, the player isn't asked.
 inline bool isNeeded = false;
 
-/// Raised when the player has answered, or has changed the answer.
+/// Raised when the player has answered or has changed the answer, and when another player with another answer has come.
 [[clang::no_destroy]] inline constinit Event<Answer> OnChanged;
 
 }

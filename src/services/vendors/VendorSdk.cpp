@@ -20,7 +20,7 @@ VendorSdk& VendorSdk::Of(eVendor vendor)
 void VendorSdk::Use(eVendor vendor, std::unique_ptr<VendorSdk> sdk)
 {
     static Connection& consent = *new Connection(Consent::OnChanged.Connect([](Consent::Answer answer) {
-        if (answer != Consent::Answer::No) return;
+        if (answer == Consent::Answer::Yes) return;
         for (const auto& [kind, each] : Installed()) each->Call(eVendorCall::STOP, {}, {});
     }));
     (void)consent;

@@ -23,7 +23,7 @@ void AllianceMapProgression::FinishDifficulty(MapPayments& payments)
 /// Stores the points of a won fight. The screen of the alliance's events then shows how they are added up.
 static void Show(const AllianceSeason::FightPoints& points, int difficulty)
 {
-    AllianceProgressDisplay& earned = AllianceProgressDisplay::earned.emplace();
+    AllianceProgressDisplay& earned = AllianceProgressDisplay::earned->emplace();
     earned.InitProgress(AllianceSeason::activeSeason().get());
     earned.PointsBase = points.base;
     earned.PointsBonus = points.player;

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-std::optional<AllianceProgressDisplay> AllianceProgressDisplay::earned;
+const OfPlayer<std::optional<AllianceProgressDisplay>> AllianceProgressDisplay::earned;
 
 void AllianceProgressDisplay::InitProgress(const EventData* season)
 {

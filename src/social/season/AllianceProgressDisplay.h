@@ -2,6 +2,8 @@
 // this to the player.
 #pragma once
 
+#include "core/helpers/OfPlayer.h"
+
 #include <optional>
 
 class EventData;
@@ -15,7 +17,7 @@ struct AllianceProgressDisplay
     int DifficultyIndex = 0;
 
     /// The points of the last won fight, until a screen has shown them; absent if there is nothing to show.
-    static std::optional<AllianceProgressDisplay> earned;
+    static const OfPlayer<std::optional<AllianceProgressDisplay>> earned;
 
     /// Notes the season's state before its points go up. `season` is null if none runs.
     void InitProgress(const EventData* season);

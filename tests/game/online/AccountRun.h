@@ -19,6 +19,7 @@
 #include "support/GameProcess.h"
 #include "support/UiPlayer.h"
 #include "support/servers/BackendServer.h"
+#include "ui/framework/popups/PanelPopupConsent.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
@@ -45,7 +46,8 @@ protected:
     {
         return RunFramesUntil([] { return Shown<T>() && Shown<T>()->Object().IsActive(); });
     }
-    /// Whether the game has restarted and reached its title screen. Tries again if no server has answered on the way.
+    /// Whether the game has restarted and reached its title screen. Tries again if no server has answered on the way,
+    /// and refuses to be reported, which each new player is asked.
     static bool IsAtHomeAgain()
     {
         const Connection hears = Loop::ReadInput().Connect([] {
@@ -53,6 +55,8 @@ protected:
             const bool isStarting = !GameManager::IsInitializationComplete();
             if (isStarting && notice && notice->callbackTag == "serverNotice" && !notice->GetInTransition())
                 notice->OnButton_Center();
+            PanelPopupConsent* question = PopupManager::GetInstance() ? Shown<PanelPopupConsent>() : nullptr;
+            if (question && !question->GetInTransition()) question->OnButton_Left();
         });
         return RunFramesUntil([] { return !GameManager::IsInitializationComplete(); }) &&
                RunUntilMenu(UIManager::MenuState::INTRO_TOUCH);

@@ -6,6 +6,7 @@
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
 #include "core/balancing/GameVariables.h"
+#include "core/helpers/OfPlayer.h"
 #include "engine/Engine.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Files.h"
@@ -38,6 +39,7 @@
 #include "screens/profile/PanelPopupPlayerProfile.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
 #include "screens/settings/PanelMenuSettings.h"
+#include "services/analytics/Consent.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "shop/offers/OfferManager.h"
 #include "social/alliance/AllianceManager.h"
@@ -343,6 +345,9 @@ TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
     OfferManager::Reset();
     EXPECT_TRUE(OfferManager::Instance().HasPurchasedProduct("Bundle"));
     RewardAnalyser::CacheRewards(eGameMode::QUEST, "Won", "", {{eItemCategory::XP, 0, 0, 5}});
+    static const OfPlayer<std::string> typed;
+    *typed = "the last player's phone number";
+    Consent::Set(Consent::Answer::Yes);
     SignIn("Oak");
     ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
     UiPlayer::Picture("account_found");
@@ -352,6 +357,8 @@ TEST_F(AccountRun, DISABLED_SignsInOnAnEmptyDevice)
     EXPECT_EQ(Gold(), 4321);
     EXPECT_FALSE(OfferManager::Instance().HasPurchasedProduct("Bundle")) << "that was somebody else";
     EXPECT_FALSE(RewardAnalyser::TakeCachedReward(eGameMode::QUEST)) << "and so was this";
+    EXPECT_EQ(*typed, "");
+    EXPECT_EQ(Consent::Get(), Consent::Answer::No) << "the guest had agreed, but Oak hasn't";
     EXPECT_TRUE(Saves(5432));
 }
 

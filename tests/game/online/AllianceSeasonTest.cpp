@@ -76,8 +76,8 @@ protected:
         });
         way->HandleWin();
         EXPECT_EQ(counted, pointsOfAFight);
-        ASSERT_TRUE(AllianceProgressDisplay::earned);
-        EXPECT_EQ(AllianceProgressDisplay::earned->Total(), pointsOfAFight);
+        ASSERT_TRUE(*AllianceProgressDisplay::earned);
+        EXPECT_EQ((*AllianceProgressDisplay::earned)->Total(), pointsOfAFight);
     }
     /// Ends the game before the servers can confirm the player's points.
     static void CutOff()
@@ -262,7 +262,7 @@ TEST_F(AllianceSeasonRun, DISABLED_FinishesAMap)
         way->EnterDifficulty(map, [&](bool is) { isThere = is; });
         ASSERT_TRUE(isThere) << map;
         goOn();
-        EXPECT_GT(AllianceProgressDisplay::earned->Total(), pointsOfAFight * (map + 1)) << "each brings more now";
+        EXPECT_GT((*AllianceProgressDisplay::earned)->Total(), pointsOfAFight * (map + 1)) << "each brings more now";
     }
 }
 TEST_F(AllianceSeasonRun, DISABLED_RemovesFinn)

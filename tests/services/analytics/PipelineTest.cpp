@@ -109,6 +109,21 @@ TEST_F(PipelineTest, EventsWaitForAYes)
     EXPECT_EQ(event["Timestamp"].Text().size(), 17u);
 }
 
+/// Another player has signed in on the device, and wasn't asked yet.
+TEST_F(PipelineTest, EventsOfTheNextPlayerWaitForTheirOwnYes)
+{
+    Consent::Set(Consent::Answer::Yes);
+    Begin();
+    Report("Ann's");
+    ASSERT_TRUE(Arrive(1));
+    Consent::Set(Consent::Answer::None);
+    Report("Beth's");
+    const auto hasBeths = [this] { return std::ranges::count(Arrived(), "Beth's") > 0; };
+    EXPECT_FALSE(RunFramesUntil(hasBeths, 0.3));
+    Consent::Set(Consent::Answer::Yes);
+    EXPECT_TRUE(RunFramesUntil(hasBeths));
+}
+
 TEST_F(PipelineTest, ANoDeletesWhatWaitedAndEndsIt)
 {
     Begin();

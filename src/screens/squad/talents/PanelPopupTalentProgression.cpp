@@ -1,5 +1,6 @@
 #include "screens/squad/talents/PanelPopupTalentProgression.h"
 
+#include "core/helpers/OfPlayer.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -104,7 +105,9 @@ void PanelPopupTalentProgression::ShowAmount()
     labelTalentDescription->SetText(m_place.Description(wanted));
     for (int i = 0; i < m_place.MaxLevel(); ++i) {
         PanelPopTalentStats& stats = *talentStatsPanels[static_cast<size_t>(i)];
-        stats.Setcolor(i < level ? &updragefill : i < wanted ? &tempfill : nullptr,
+        stats.Setcolor(i < level    ? &updragefill
+                       : i < wanted ? &tempfill
+                                    : nullptr,
                        IsUpgrade() && i == std::max(wanted - 1, level));
         stats.Get<Button>()->SetEnabled(IsUpgrade() && i >= level);
         stats.Get<Widget>()->SetAlpha(i < level ? owned : 1.0f);
@@ -170,8 +173,8 @@ void PanelPopupTalentProgression::OnUncovered()
 /// Shows an effect for a talent with all levels. Each talent has it only once until the game ends.
 Routine PanelPopupTalentProgression::TalentCompleteVfx()
 {
-    static auto& _vfxShownNodes = *new std::set<std::string>;
-    if (m_place.Level() < m_place.MaxLevel() || !_vfxShownNodes.insert(m_place.Title()).second) co_return;
+    static const OfPlayer<std::set<std::string>> _vfxShownNodes;
+    if (m_place.Level() < m_place.MaxLevel() || !_vfxShownNodes->insert(m_place.Title()).second) co_return;
     TrainedLabel->SetActive(false);
     co_await Seconds(0.3f);
     TrainedLabel->SetActive(true);

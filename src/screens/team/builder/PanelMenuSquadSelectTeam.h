@@ -8,6 +8,7 @@
 // team only when the player presses its button; the back button changes nothing.
 #pragma once
 
+#include "core/helpers/OfPlayer.h"
 #include "engine/base/Color.h"
 #include "game/kinds/eGameMode.h"
 #include "items/kinds/eDifficulty.h"
@@ -244,8 +245,8 @@ private:
     void HandOver();
 
     // The last order and filter that the player chose, shared by all modes.
-    static inline auto& filterSort = *new FilterSortMap;
-    static inline auto& filterTypes = *new FilterTypeMap;
+    static inline const OfPlayer<FilterSortMap> filterSort;
+    static inline const OfPlayer<FilterTypeMap> filterTypes;
 
     Opening m_opening;
     TeamSelectCallback m_callback;

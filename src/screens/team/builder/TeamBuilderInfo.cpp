@@ -135,7 +135,7 @@ void PanelMenuSquadSelectTeam::OnButton_ClassInfo()
 void PanelMenuSquadSelectTeam::OnButton_GetMore()
 {
     if (GetInTransition()) return;
-    const bool isForSeason = m_opening.season && filterTypes.contains(eFilterType::FEATURED);
+    const bool isForSeason = m_opening.season && filterTypes->contains(eFilterType::FEATURED);
     const StoreDataItem* offer =
         isForSeason ? PanelPopupFeatured::OfferOf(m_opening.season->featuredSuperstarOffer) : nullptr;
     if (offer)

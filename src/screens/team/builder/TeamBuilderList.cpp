@@ -38,10 +38,10 @@ void PanelMenuSquadSelectTeam::MakeFilter()
 
     m_filter =
         Templates::Make<PanelMenuFilterObject>("03_UI_Assets/Prefabs/Menu/PanelMenuFilterObject", *objSuperstarSection);
-    if (filterSort.empty()) filterSort[eFilterSort::RATING] = {.Active = true};
+    if (filterSort->empty()) (*filterSort)[eFilterSort::RATING] = {.Active = true};
     m_filter->InitFilters({.mode = eFilterMode::SQUAD_SELECT,
-                           .sort = &filterSort,
-                           .filter = &filterTypes,
+                           .sort = &*filterSort,
+                           .filter = &*filterTypes,
                            .grid = gridList,
                            .choice = [this](const auto&, const auto&) { LoadSquadSelect(); }});
 }
@@ -124,7 +124,7 @@ bool PanelMenuSquadSelectTeam::IsCharacterEligible(const CharacterDetails& detai
 
 bool PanelMenuSquadSelectTeam::IsWanted(const COwnedCharacter& owned) const
 {
-    return CharacterFilter::IsWanted(*owned.m_character, filterTypes, m_filter->inputName);
+    return CharacterFilter::IsWanted(*owned.m_character, *filterTypes, m_filter->inputName);
 }
 
 /// Returns the player's wrestlers in the chosen order. Equal ones stay in the order in which the player got them.
@@ -147,7 +147,7 @@ void PanelMenuSquadSelectTeam::FillList()
 void PanelMenuSquadSelectTeam::LoadSquadSelect()
 {
     m_listCharacters.assign(1, SquadInfo());
-    for (const auto& owned : InOrder(filterSort))
+    for (const auto& owned : InOrder(*filterSort))
         if (IsWanted(*owned) && IsCharacterEligible(*owned->m_character))
             m_listCharacters.push_back({owned->m_CharacterName, owned->m_RarityType});
     for (size_t i = 0; i < m_listObjects.size(); ++i) ShowListEntry(i, i);

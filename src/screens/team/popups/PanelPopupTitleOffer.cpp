@@ -2,6 +2,7 @@
 
 #include "core/audio/AudioManager.h"
 #include "core/audio/CountingSound.h"
+#include "core/helpers/OfPlayer.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Random.h"
 #include "engine/data/Texts.h"
@@ -220,11 +221,11 @@ struct Remembered
     std::shared_ptr<TitleMatchOfferItem> offer;
     eGameMode mode = eGameMode::NONE;
 };
-Remembered s_remembered;
+const OfPlayer<Remembered> s_remembered;
 
 }
 
-bool PanelPopupUpgradeOffer::Valid(eGameMode mode) { return s_remembered.offer && s_remembered.mode == mode; }
+bool PanelPopupUpgradeOffer::Valid(eGameMode mode) { return s_remembered->offer && s_remembered->mode == mode; }
 
 bool PanelPopupUpgradeOffer::Attempt(eGameMode mode, PopupManagerButtonDelegate callback)
 {
@@ -232,13 +233,14 @@ bool PanelPopupUpgradeOffer::Attempt(eGameMode mode, PopupManagerButtonDelegate 
     if (!isKnown) {
         const std::optional<TitleMatchOfferItem> offer = GoldOffers::GetUpgradeOffer();
         if (!offer) return false;
-        s_remembered = {std::make_shared<TitleMatchOfferItem>(*offer), mode};
+        *s_remembered = {std::make_shared<TitleMatchOfferItem>(*offer), mode};
     }
     const auto answer = [callback = std::move(callback)](const std::string& tag, PopupButtonClick click,
                                                          PopUpBase* popup) {
         // forgets the offer, unless the player goes to the store (the centre button) and may come back to it
-        if (click != PopupButtonClick::CenterButtonClick) s_remembered = {};
+        if (click != PopupButtonClick::CenterButtonClick) *s_remembered = {};
         callback(tag, click, popup);
     };
-    return static_cast<bool>(Popups::Ask<PanelPopupUpgradeOffer>("UPGRADE_OFFER", answer, s_remembered.offer, isKnown));
+    return static_cast<bool>(
+        Popups::Ask<PanelPopupUpgradeOffer>("UPGRADE_OFFER", answer, s_remembered->offer, isKnown));
 }

@@ -48,6 +48,8 @@ void EventPipeline::Follow(Consent::Answer answer)
         if (!m_events)
             m_events =
                 QVPluginsManager::OnQVAEventReceived.Connect([this](const QVAEventData& event) { LogEvent(event); });
+        // A player who hasn't answered yet may have come after one who had agreed: then nothing is sent any more.
+        if (answer == Consent::Answer::None) StopAllRoutines();
         if (!m_run.IsRunning()) m_run = StartRoutine(Run());
         return;
     }
