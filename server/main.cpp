@@ -3,8 +3,8 @@
 #include "engine/base/program/Log.h"
 #include "engine/base/program/StandardStreams.h"
 #include "engine/data/OneLine.h"
+#include "engine/data/Resources.h"
 #include "engine/data/Text.h"
-#include "game/reports/Catalogue.h"
 #include "items/kinds/eCurrency.h"
 #include "server/GameServers.h"
 #include "server/LinePrinter.h"
@@ -201,11 +201,11 @@ int main(int count, char** texts)
     // signals that end the program; blocked before any thread starts, so that all threads inherit this
     const sigset_t ends = BlockRequestsToEnd();
     TellOfErrors();
-    if (!Engine::Start({.isHeadless = true, .dataFolder = options["--data"] + "/game"})) return 1;
+    if (!Engine::StartWithoutWindow(options["--data"] + "/game")) return 1;
     bool isSound = false; // whether the servers have found no fault in the database
     if (AwaitClock(lastRun, ends)) {
         RenewOldPages(options["--data"]);
-        RegisterReports(); // gives the reports' fields their names
+        ReportReader::Learn(Resources::ReadFile(ReportReader::file).value_or(""));
         Starters::WriteLeagues(options["--data"]);
         Starters::WriteNews(options["--data"]);
         GameServers servers({.folder = options["--data"],
@@ -224,7 +224,7 @@ int main(int count, char** texts)
         front.End();
         isSound = !servers.HasFailed();
     }
-    Engine::End();
+    Engine::EndWithoutWindow();
     if (isSound) folder.Leave();
     return 0;
 }

@@ -27,10 +27,17 @@ run_apt() {
   [ "$1" != update ] || grep -m 1 '^W: Failed to fetch' <<<"$said" >&2 || true
 }
 
-install_packages() { alone "$root/tools" install_missing; }
+# install_packages WHAT: installs what the "servers", the "game" or its "tests" need. In tools/packages.txt, a package's
+# second word names the first of them that needs it.
+install_packages() { alone "$root/tools" install_missing "$1"; }
 install_missing() {
-  local wanted missing size
-  mapfile -t wanted < "$root/tools/packages.txt"
+  local wanted missing unknown size
+  local built="Kravix is built with clang 19, lld 19, CMake, Ninja and the libraries in tools/packages.txt"
+  if ! command -v apt-get >/dev/null; then
+    type clang++-19 cmake ninja >/dev/null 2>&1 || { echo "There is no apt here. $built" >&2; exit 1; }
+    return 0
+  fi
+  mapfile -t wanted < <(awk -v what="$1" '!$2 || $2 == what || what == "tests" { print $1 }' "$root/tools/packages.txt")
   mapfile -t missing < <(comm -23 <(printf '%s\n' "${wanted[@]}" | sort) \
                                   <(dpkg-query -W -f='${Package} ${db:Status-Status}\n' "${wanted[@]}" 2>/dev/null |
                                     sed -n 's/ installed$//p' | sort))
@@ -42,6 +49,8 @@ install_missing() {
   # An earlier installation may have been interrupted. Until dpkg has finished it, nothing can be installed.
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive dpkg --configure -a >/dev/null 2>&1 || true
   run_apt update || true # without news, the known packages may be enough
+  unknown=$(comm -23 <(printf '%s\n' "${missing[@]}" | sort) <(apt-cache pkgnames | sort))
+  [ -z "$unknown" ] || { echo "apt doesn't know ${unknown//$'\n'/, } here. $built" >&2; exit 1; }
   size=$(apt-get install --print-uris -qq --no-install-recommends "${missing[@]}" 2>/dev/null |
          awk '{ bytes += $3 } END { printf "%d packages, %d MB", NR, bytes / 1e6 }') || true
   echo "Installing $size" >&2

@@ -2,14 +2,15 @@
 
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Resources.h"
-#include "fight/FightTypes.h"
+#include "fight/abilities/AbilityCategoryDetails.h"
+#include "fight/abilities/AbilityCollection.h"
 #include "player/Donations.h"
 #include "server/GameServers.h"
 #include "services/platform/Device.h"
 
 void Starters::AddTo(GameServers& servers)
 {
-    RegisterFightTypes(); // registers the types that are needed for the characters' abilities
+    DataAsset::Register<AbilityCategoryDetails, AbilityCollection>(); // the tables of the wrestlers' abilities
     GameVariables::Instance().Load();
     AddAccounts(servers);
     AddOpponents(servers);

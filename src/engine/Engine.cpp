@@ -149,6 +149,16 @@ bool Engine::Start(const EngineOptions& options)
     return true;
 }
 
+bool Engine::StartWithoutWindow(const std::string& dataFolder)
+{
+    SetOptions({.isHeadless = true, .dataFolder = dataFolder});
+    if (!Resources::AreFound() || !Storage::Claim(dataFolder)) return false;
+    std::signal(SIGPIPE, SIG_IGN); // see above
+    MainThread::Start();
+    DataSystems::Start();
+    return true;
+}
+
 /// "match.png" becomes "match-00030.png".
 static std::string NumberedPicture(int frame)
 {
@@ -226,16 +236,21 @@ void Engine::Restart()
     Loop::Quit();
 }
 
-void Engine::End()
+void Engine::EndWithoutWindow()
 {
-    Loop::Shutdown();
-    StartFiles::End();
     DataSystems::End();
     WebRequest::End();
     ThreadPool::End();
     MainThread::End();
     RunEndings();
     KeptFiles::End();
+}
+
+void Engine::End()
+{
+    Loop::Shutdown();
+    StartFiles::End();
+    EndWithoutWindow();
     Input::End();
     Sound::End();
     Physics::End();

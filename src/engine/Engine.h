@@ -10,6 +10,9 @@ namespace Engine {
 /// Starts the engine. False if there can be no window or no drawing, or if another game uses the data folder; the log
 /// tells which.
 [[nodiscard]] bool Start(const EngineOptions& options);
+/// Starts only what programs without a window need, such as the servers. They call EndWithoutWindow at the end.
+[[nodiscard]] bool StartWithoutWindow(const std::string& dataFolder);
+void EndWithoutWindow();
 /// Runs frames until the game quits. Returns the program's exit code.
 int Run();
 void End();

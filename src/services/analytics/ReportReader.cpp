@@ -5,6 +5,7 @@
 #include "services/analytics/ReportWords.h"
 
 #include <algorithm>
+#include <deque>
 #include <map>
 #include <memory>
 #include <re2/re2.h>
@@ -94,4 +95,32 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     for (size_t i = 0; i < fields.size(); ++i)
         if (!fields[i].empty()) text += " " + (i < named ? NameOf(*row, i) : "") + fields[i];
     return text;
+}
+
+// --- The list
+
+static constexpr const char* between = "\t";
+
+std::string ReportReader::List()
+{
+    std::string list;
+    for (const Row* row : AllRows())
+        list += Text::Join(std::vector<std::string>{std::string(row->operation), std::string(row->event),
+                                                    std::to_string(row->fieldCount), row->shape.send ? "varies" : "",
+                                                    std::string(row->cells)},
+                           between) +
+                "\n";
+    return list;
+}
+
+void ReportReader::Learn(const std::string& list)
+{
+    static std::deque<std::vector<std::string>> texts; // the rows refer to them
+    for (const std::string& line : Text::SplitWithoutEmpty(list, "\n")) {
+        const std::vector<std::string>& parts = texts.emplace_back(Text::Split(line, between));
+        if (parts.size() != 5) continue;
+        const auto fieldCount = static_cast<size_t>(Text::ToInt(parts[2]).value_or(0));
+        const Shape shape{"", parts[3].empty() ? nullptr : [](const Report&) {}};
+        AddRows({{parts[0], parts[1], fieldCount, parts[4], shape}});
+    }
 }

@@ -2,6 +2,7 @@
 #include "engine/data/Files.h"
 #include "game/RemoteSwitches.h"
 #include "services/analytics/ReportCatalogue.h"
+#include "services/analytics/ReportReader.h"
 
 #include <gmock/gmock.h>
 #include <re2/re2.h>
@@ -14,6 +15,17 @@ TEST(ReportCatalogue, RowsNameOnlyWhatIsThere)
 {
     RegisterReports();
     EXPECT_THAT(Reports::FaultsOfCatalogue(), IsEmpty());
+}
+
+/// The servers print reports with the names of their fields, and read these from a list, since they don't contain the
+/// game's catalogue. WRITE=1 writes it anew.
+TEST(ReportCatalogue, IsKnownToTheServers)
+{
+    RegisterReports();
+    const std::string file = std::string("content/") + ReportReader::file, list = ReportReader::List();
+    if (std::getenv("WRITE")) EXPECT_TRUE(Files::Write(file, list));
+    EXPECT_TRUE(Files::Read(file).ValueOr("") == list)
+        << "Run this: WRITE=1 build/game_tests --gtest_filter=ReportCatalogue.IsKnownToTheServers";
 }
 
 /// The names that the pattern captures in the folder's sources.
