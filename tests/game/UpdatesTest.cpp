@@ -101,6 +101,18 @@ TEST(Updates, PlayersOfEarlierVersionsKeepAllThatTheyHave)
     }
 }
 
+/// An operator's pack of content may have layouts for an earlier version, which lack what today's screens need.
+TEST(Updates, ShowTheGamesOwnScreensWhereAPackHasOlderOnes)
+{
+    const std::string home = "ui/03_UI_Assets/Prefabs/Menu/PanelMenuHome.xml";
+    const TemporaryFolder data, pack;
+    const std::string layout = Files::Read("content/" + home).ValueOr("");
+    ASSERT_TRUE(Text::Contains(layout, "nearestPrize"));
+    ASSERT_TRUE(Files::Write(pack / home, Text::Replace(layout, "nearestPrize", "formerPrize")));
+    ASSERT_TRUE(Files::Write(pack / "ui/Component/NewsMarker.xml", R"(<picture sprite="Dot" size="10,10"/>)"));
+    EXPECT_EQ(GameProcess("GameTest.DISABLED_StartsOnce", data.Path(), pack.Path()).Wait(), 0);
+}
+
 namespace {
 
 /// Gives the player everything that today's tables contain.

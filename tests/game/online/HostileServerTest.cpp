@@ -167,7 +167,7 @@ TEST(HostileServer, CostsOneStartByABrokenPack)
 {
     TemporaryFolder device;
     const std::string pack = "AssetPacksBackup/" + Device::BuildVersion() + "/Evil." + std::string(64, 'a');
-    ASSERT_TRUE(Files::Write(device / (pack + "/ui/03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfo.xml"), "<screen/>"));
+    ASSERT_TRUE(Files::Write(device / (pack + "/ui/Component/NewsMarker.xml"), "<widget/>"));
     EXPECT_NE(GameProcess("GameTest.DISABLED_StartsOnce", device.Path()).Wait(), 0);
     for (int start = 0; start < 2; ++start)
         EXPECT_EQ(GameProcess("GameTest.DISABLED_StartsOnce", device.Path()).Wait(), 0);

@@ -32,6 +32,13 @@ auto& KnownFiles()
     return files.Get();
 }
 
+/// Whether only the game's own layouts are used, since those of the packages don't fit it.
+bool& UsesOwn()
+{
+    static auto& usesOwn = *new OfPackages<bool>;
+    return usesOwn.Get();
+}
+
 /// Reads "ui/<path>.xml", or "<path>.xml" for things in the world.
 const std::optional<LayoutNode>& ReadFile(std::string_view path, LayoutProblems& problems)
 {
@@ -47,9 +54,9 @@ const std::optional<LayoutNode>& ReadFile(std::string_view path, LayoutProblems&
                 root = Convert(xml->Root(), file);
             else
                 problems.push_back(file + ": " + xml.Error());
-            return static_cast<bool>(xml);
+            return xml && !UsesOwn(); // the game's own is the last one
         };
-        if (Resources::AnyCopy(file, isRead)) break;
+        if (Resources::AnyCopy(file, isRead) || root) break;
     }
     return files[std::string(path)] = std::move(root);
 }
@@ -276,3 +283,10 @@ std::optional<LayoutNode> LayoutFiles::Read(std::string_view path, LayoutProblem
 void LayoutFiles::Expand(LayoutNode& node, LayoutProblems& problems) { Expander(problems).Expand(node, false); }
 
 void LayoutFiles::Clear() { KnownFiles().clear(); }
+
+bool LayoutFiles::LeavePacks()
+{
+    if (std::exchange(UsesOwn(), true)) return false;
+    Clear();
+    return true;
+}

@@ -15,5 +15,8 @@ std::optional<LayoutNode> Read(std::string_view path, LayoutProblems& problems);
 void Expand(LayoutNode& node, LayoutProblems& problems);
 /// Drops all files from memory.
 void Clear();
+/// From now on, reads the game's own files only, also where packs of content have others. Returns false if it did so
+/// before.
+bool LeavePacks();
 
 }

@@ -21,6 +21,7 @@ struct Layout
 {
     std::shared_ptr<ObjectTemplate> objects; // the layout's objects; null if there is no layout file with this path
     bool isAnchored = false;                 // the outermost element is anchored to the copy's parent
+    bool fits = true;                        // whether its components find all elements that they need
     std::vector<std::string> problems;
 };
 
@@ -30,15 +31,29 @@ auto& KnownLayouts()
     return layouts.Get();
 }
 
-Layout Read(const std::string& path)
+Layout ReadOnce(const std::string& path)
 {
     Layout made;
     // keeps models in memory while the layout is made: they are searched again for each member that has no element
     const Resources::Hold models;
     if (std::optional<LayoutNode> root = LayoutFiles::Read(path, made.problems)) {
+        const size_t before = made.problems.size();
         LayoutDefaults::Complete(*root, made.problems);
+        made.fits = made.problems.size() == before;
         made.objects = std::make_shared<ObjectTemplate>(LayoutBuilder(made.problems).Build(*root));
         made.isAnchored = root->Find("anchor") != nullptr;
+    }
+    return made;
+}
+
+Layout Read(const std::string& path)
+{
+    Layout made = ReadOnce(path);
+    if (!made.fits && LayoutFiles::LeavePacks()) {
+        const std::string misfit = made.problems.back();
+        made = ReadOnce(path);
+        if (made.fits)
+            Log::Error(misfit + ". The game shows its own layouts, since these are for another version of it");
     }
     for (const std::string& problem : made.problems) Log::Error(problem);
     return made;
