@@ -64,7 +64,7 @@ def last_dance():
         m.phase(0.95 + 0.54 * k, A={"hips.x": -0.05, "hips.roll": -6}, B={"at": (0, 0, 270 + 360 * k)})
         m.phase(1.22 + 0.54 * k, A={"hips.x": 0.05, "hips.roll": 6}, B={"at": (0, 0, (450, 720)[k])})
     m.phase(2.05, A={**SEIZE, "at": (0, 0.35, 0), "hips.roll": 0}, B={**DAZED, **ALARMED, "at": (0, 0, 720)}, grips={"A.L": "Chest.back", "A.R": "Hips.left"})
-    m.phase(2.45, A={**HEAVE, "at": (0.06, 0.35, -42)}, B=LIMP, on=("Chest.front", "Spine.front"), turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Chest.back"})
+    m.phase(2.45, A={**HEAVE, "at": (0.06, 0.35, -42)}, B=LIMP, on=("Chest.front", "Spine.front"), turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Neck.back"})
     for k in range(5):
         m.phase(2.78 + 0.25 * k, A={"at": (0.12 * (k + 1), 0.35 + 0.04 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
     m.let_go("B.L", 3.86)

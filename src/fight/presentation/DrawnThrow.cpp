@@ -94,7 +94,7 @@ void DrawnThrow::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
         const Vec3 still = loose.Still();
         const float hanging = carried * carried * lying;
         const Vec3 moved = Kick(loose) * carried + Slap(loose, still);
-        loose.Swing(glm::mix(still, Hanging(loose, still), hanging) + moved, seconds);
+        loose.Swing(glm::mix(still, Hanging(loose, still, opponent.figure), hanging) + moved, seconds);
         constexpr float secondsToSeize = 0.15f;
         const float tension = loose.kind == Loose::Kind::Leg ? Tension(loose.limb, lying) * carried : 0.0f;
         const float braced = loose.kind == Loose::Kind::Arm && m_part != Part::Carried ? FacingDown(*m_chest) : 0.0f;
@@ -161,20 +161,24 @@ void DrawnThrow::Sink(float heft, float seconds)
         }
 }
 
-Vec3 DrawnThrow::Hanging(const Loose& loose, Vec3 still) const
+Vec3 DrawnThrow::Hanging(const Loose& loose, Vec3 still, const SceneObject& carrier) const
 {
     const Vec3 root = loose.limb.upper->Position(), down(0.0f, -1.0f, 0.0f);
     if (loose.kind != Loose::Kind::Arm) {
         constexpr float sagging = 0.5f; // how far a limb sags, as a part of its length
         return still + down * (sagging * glm::distance(root, still));
     }
-    // metres from the shoulder to the hand of an arm that hangs down: to the side, and downwards
-    constexpr float aside = 0.3f, below = 0.45f;
+    // metres from the shoulder to the hand of an arm that hangs down: to the side, downwards, and away from the
+    // carrier, in whose trunk it would be otherwise
+    constexpr float aside = 0.3f, below = 0.45f, ahead = 0.2f;
+    const Vec3 away = (m_chest->Position() - carrier.FindDeep("Chest")->Position()) * Vec3(1.0f, 0.0f, 1.0f);
     const Vec3 right = m_chest->Right(), out = glm::dot(root - m_chest->Position(), right) < 0.0f ? -right : right;
     // If the body is carried on its side, the upper arm can't hang, and lies along the flank.
     constexpr float level = 0.3f, upright = 0.8f, onFlank = 0.1f; // onFlank: metres from the shoulder to the hand
     const Vec3 flank = root + out * onFlank - m_chest->Up() * below;
-    return glm::mix(root + out * aside + down * below, flank, glm::smoothstep(level, upright, out.y));
+    constexpr float apart = 0.25f; // metres between the two chests from which on the arm hangs clear of the carrier
+    const Vec3 clear = away / std::max(glm::length(away), apart) * ahead;
+    return glm::mix(root + out * aside + down * below + clear, flank, glm::smoothstep(level, upright, out.y));
 }
 
 Vec3 DrawnThrow::Kick(const Loose& loose) const

@@ -56,7 +56,7 @@ private:
     void Sink(float heft, float seconds);
     /// Returns where the end of a limb (a hand, a foot or the head) hangs while the opponent carries the body. `still`
     /// is its place in the clip. Both are places in the scene.
-    Vec3 Hanging(const Loose& loose, Vec3 still) const;
+    Vec3 Hanging(const Loose& loose, Vec3 still, const SceneObject& carrier) const;
     /// How far a hand or foot of a carried fighter is from there now, because the fighter struggles.
     Vec3 Kick(const Loose& loose) const;
     /// How far a hand or foot still has to fall when the trunk has landed. The fight holds the clip in that moment.

@@ -213,7 +213,8 @@ TEST(Contacts, ABodyThatIsPressedUpPassesTheCarriersHead)
             victim.Show(seconds);
             pair.Bend({attacker.Played(), victim.Played()}, {}, frame);
             if (victim.Played().CarriedShare() < 1.0f) continue;
-            for (const Capsule& part : body.Now()) gap = std::min(gap, -part.DepthOf(head.ToWorld(skullMiddle)));
+            // an arm may lie around the carrier's neck
+            for (const Capsule& part : body.Trunk()) gap = std::min(gap, -part.DepthOf(head.ToWorld(skullMiddle)));
         }
         EXPECT_GT(gap, nearest) << on;
         attacker.figure.DestroyNow();
