@@ -312,3 +312,29 @@ TEST(Accounts, KeepWhatPlayersHaveToldASponsorForEightWeeks)
     for (const int days : {0, 50}) EXPECT_TRUE(isKeptAfter(days)) << days;
     EXPECT_FALSE(isKeptAfter(60));
 }
+
+/// The first versions had no passwords, and knew a name with a space behind it as another account.
+TEST(Accounts, OfTheFirstVersionsAreFoundForSomeWeeksByWhoeverTypesTheirName)
+{
+    TemporaryFolder folder;
+    const std::string mias = "047011046145139"; // made of "mia "
+    {
+        GameServers earlier({.folder = folder.Path()});
+        earlier.AddPlayer({.attributes = Json::Members{{"username", "Mia_1"}, {"fbid", mias}}});
+    }
+    {
+        Result<Sqlite> database = Sqlite::Open(folder / "servers.db");
+        ASSERT_TRUE(database->Run("delete from documents where kind = 'shared' and id = 'first passwords'"));
+    }
+    BackendServer server({.folder = folder.Path()});
+    SetClockAhead([] { return 100.0 * 86400.0; });
+    const WebResponse late =
+        WebRequest::PostForm(server.Url("/social/authorize?response_type=code&client_id=kravix&code_challenge_method="
+                                        "S256&code_challenge=a&redirect_uri=http%3A%2F%2F127.0.0.1%3A9%2Fback"),
+                             {{"login", "Mia "}, {"password", "a long secret"}})
+            .SendAndWait();
+    EXPECT_THAT(late.body, HasSubstr("no password"))
+        << "nobody has chosen one in time, so the operator has to give one";
+    DateTime::SetClock({});
+    for (const char* typed : {"Mia ", "mia"}) EXPECT_EQ(SignInAs(server, typed, "phone"), mias) << typed;
+}
