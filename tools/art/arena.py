@@ -422,18 +422,19 @@ def spectator(kind):
     shoulder = hip + 0.52
     top = shoulder + 0.19
     if far:
-        shapes.box((0, hip + 0.24, 0), (0.3, 0.56, 0.2), shirt, taper=(1.4, 0.9), skip="bk")
+        shapes.front((0, hip + 0.2, 0), (0.32, 0.48, 0.2), shirt, taper=(1.35, 1.0), columns=4)
+        shapes.front((0, hip + 0.49, 0), (0.432, 0.1, 0.2), toned(shirt, LIGHT), taper=(0.4, 0.5), bottom=shirt, columns=4)
         shapes.ball((0, top - 0.01, 0.01), (0.2, 0.28, 0.2), skin, sides=4, rings=2)
-        shapes.box((0, top + 0.08, -0.02), (0.2, 0.1, 0.2), hair, taper=(0.7, 0.7), skip="bk")
+        shapes.front((0, top + 0.08, 0), (0.21, 0.12, 0.22), hair, taper=(0.6, 0.4), columns=4)
     else:
         if leans:
             pass  # draws no legs, since the barrier hides them
         elif standing:
-            shapes.box((0, 0.42, 0), (0.3, 0.86, 0.17), trousers, skip="tbk")
+            shapes.front((0, 0.42, 0), (0.3, 0.86, 0.19), trousers)
         else:
             shapes.box((0, 0.47, 0.2), (0.34, 0.15, 0.48), trousers, skip="bk")
             shapes.box((0, 0.2, 0.4), (0.3, 0.42, 0.12), trousers, skip="tbk")
-        shapes.box((0, hip + 0.2, 0), (0.3, 0.4, 0.19), shirt, taper=(1.22, 1.0), skip="tbk", bottom=toned(shirt, SHADE))
+        shapes.front((0, hip + 0.2, 0), (0.32, 0.4, 0.21), shirt, taper=(1.22, 1.0), bottom=toned(shirt, SHADE))
         shapes.ball((0, shoulder - 0.09, 0), (0.44, 0.2, 0.2), toned(shirt, LIGHT), sides=8, rings=4)  # round shoulders
         shapes.tube((0, shoulder - 0.05, 0), (0, top - 0.08, 0.01), 0.055, toned(skin, SHADE), sides=5, caps=False)
         low, high = hip + 0.16, hip + 0.32
@@ -502,12 +503,12 @@ def head(shapes, look, y, skin, hair, cap):
     if look in (1, 3, 5, 7):
         shapes.face([(-0.024, y - 0.035, 0.117), (0, y - 0.075, 0.112), (0.024, y - 0.035, 0.117)], "#5a1512")
     if look in (3, 7):  # caps with a peak
-        shapes.box((0, y + 0.1, 0), (0.205, 0.09, 0.215), cap, taper=(0.75, 0.75), skip="b")
+        shapes.ball((0, y + 0.07, 0), (0.222, 0.18, 0.235), cap, sides=6, rings=3)
         shapes.face([(-0.08, y + 0.062, 0.1), (0.08, y + 0.062, 0.1), (0.06, y + 0.05, 0.2), (-0.06, y + 0.05, 0.2)][::-1], cap)
     else:
-        shapes.box((0, y + 0.095, -0.015), (0.205, 0.11, 0.215), hair, taper=(0.72, 0.75), skip="b")
+        shapes.ball((0, y + 0.06, -0.02), (0.222, 0.2, 0.225), hair, sides=6, rings=3)
     if look in (2, 4):  # long hair
-        shapes.box((0, y - 0.02, -0.075), (0.25, 0.3, 0.08), hair, taper=(0.8, 1), skip="tb")
+        shapes.ball((0, y - 0.03, -0.06), (0.26, 0.36, 0.14), hair, sides=6, rings=3)
     if look == 0:
         shapes.box((0, y - 0.09, 0.045), (0.13, 0.09, 0.14), hair, taper=(1.25, 1.0), skip="k")  # a beard
 

@@ -48,6 +48,17 @@ class Shapes:
                 shade = [bottom or color if y < 0 else color for _, y, _ in corners]
                 self.face([corner(*k) for k in corners], shade)
 
+    def front(self, center, size, color, taper=(1, 1), bottom=None, columns=6):
+        """The rounded front half of an upright body, such as a trunk; its top is `taper` times as wide."""
+        half, angles = np.array(size, float) / 2, np.radians(np.linspace(-100, 100, columns))
+        around = np.stack([np.sin(angles), np.cos(angles)], 1)
+        points = [np.array(center) + (x * half[0] * wide, y * half[1], z * half[2] * deep)
+                  for y, (wide, deep) in ((-1, (1, 1)), (1, taper)) for x, z in around]
+        normals = [(x, 0, z) for _ in range(2) for x, z in around]
+        colors = [color_of(bottom or color)] * columns + [color_of(color)] * columns
+        triangles = [triangle for k in range(columns - 1) for triangle in ((k, k + 1, k + 1 + columns), (k, k + 1 + columns, k + columns))]
+        self._append(points, normals, colors, triangles)
+
     def tube(self, start, end, radius, color, sides=8, end_radius=None, segments=1, caps=False):
         """A smooth round bar."""
         start, end = np.array(start, float), np.array(end, float)
