@@ -98,7 +98,7 @@ build_in() {
     cmake -S "$root" -B "$folder" -G Ninja "${options[@]}" >/dev/null
   fi
   # Compilers use much memory for a short time: in large pieces and pages, they need a twentieth less time.
-  GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=16777216 cmake --build "$folder" --target "$@" || status=$?
+  GLIBC_TUNABLES=glibc.malloc.hugetlb=1:glibc.malloc.top_pad=16777216 cmake --build "$folder" --target "$@" 2>&1 || status=$?
   # If the disk refuses, the program starts all the same, and the next build tries again.
   if [ "$folder/unsaved" -nt "$folder/.ninja_log" ] || sync -f "$folder"; then rm -f "$folder/unsaved"; fi
   [ $status -ne 0 ] || return 0
@@ -141,7 +141,7 @@ tell_progress() {
         told=$percent
         printf '%sBuilding the %s: %d %%, %d min left%s' "$start" "$1" "$percent" $((spent * (100 - percent) / percent / 60 + 1)) "$end"
       fi
-    elif [[ $line != "ninja: "* ]]; then
+    elif [[ $line != "ninja: "* && $line != "-- "* ]]; then # "-- ": CMake has found new files
       errors+=$line$'\n'
     fi
   done
