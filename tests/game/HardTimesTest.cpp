@@ -67,8 +67,8 @@ void Fight()
     TindraRandomAI::Of(2)->DisableAIDecisions(true);
     const auto strikes = [frame = 0]() mutable {
         if (++frame % 20 == 0)
-            Decisions::AddPress(1,
-                             KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD : eButton::TAP);
+            Decisions::AddPress(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
+                                                                                    : eButton::TAP);
         return KRN::GetControlsScript(2)->m_healthManager->FactorHealth() < 1.0f;
     };
     ASSERT_TRUE(RunUntil(strikes, 60.0f)) << "no blow lands";

@@ -117,7 +117,8 @@ TEST_F(Guests, WearDifferentOutfitsWhereAWrestlerMeetsTheSameOne)
         for (const auto& [side, name] : {std::pair(&first, one), std::pair(&second, other)})
             side->EnableSquadInfo(*Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, eRarity::STAR_1));
     };
-    for (const eCharacterNames name : {eCharacterNames::Titan, eCharacterNames::Oak}) { // with and without a shop outfit
+    for (const eCharacterNames name :
+         {eCharacterNames::Titan, eCharacterNames::Oak}) { // with and without a shop outfit
         meet(*sides[1], name, *sides[0], name);
         EXPECT_NE(worn(*sides[0]), worn(*sides[1]));
         const auto besideItself = worn(*sides[1]);

@@ -282,10 +282,10 @@ void MenuWalk::TakeStep()
 static bool MayBeDone(const std::string& path)
 {
     constexpr const char* choices[] = {
-        "/tabs/",         "/Tab_",         "/tabDaily",     "/tabBeginner",   "/Nav_",           "/objWallet/",
-        "/toggle",        "_Squad/",       "_Sort",         "/Icon_",         "/Inbox_",         "/gridCollection",
-        "/gridScenarios", "/buttonPlayer",  "/widgetContent", "panelGachaOpen", "/labelEula",
-        "/objAmount/",    "/gridLevelUp/", "/gridLevels/",  "/tableMoves/",   "panelGame/widget"};
+        "/tabs/",         "/Tab_",         "/tabDaily",      "/tabBeginner",    "/Nav_",      "/objWallet/",
+        "/toggle",        "_Squad/",       "_Sort",          "/Icon_",          "/Inbox_",    "/gridCollection",
+        "/gridScenarios", "/buttonPlayer", "/widgetContent", "panelGachaOpen",  "/labelEula", "/objAmount/",
+        "/gridLevelUp/",  "/gridLevels/",  "/tableMoves/",   "panelGame/widget"};
     return std::ranges::any_of(choices, [&](const char* each) { return Text::Contains(path, each); });
 }
 

@@ -97,9 +97,9 @@ std::array<SeenFighter, 2> FightersInPicture::Seen(const Mat4& view) const
     for (size_t i = 0; i < m_fighters.size(); ++i) {
         const SceneObject& figure = *m_fighters[i]->character;
         const Vec3 soon(0.0f, m_rising[i] * ahead, 0.0f);
-        seen[i] = SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle) + soon, HighestOf(figure) + soon,
-                              WithChair(figure, m_bodies[i].Now()), IsThrown(*m_fighters[i]),
-                              MarginBefore(*m_fighters[i]));
+        seen[i] =
+            SeenFighter(view, figure.FindDeep("Head")->ToWorld(skullMiddle) + soon, HighestOf(figure) + soon,
+                        WithChair(figure, m_bodies[i].Now()), IsThrown(*m_fighters[i]), MarginBefore(*m_fighters[i]));
     }
     return seen;
 }

@@ -16,8 +16,8 @@ public:
     PlayedPair Draw(const PlayedPair& played, const ClipsInTurn::Fighters& fighters, float seconds);
     /// Rocks the ladder, and the climber with it. Call after Draw.
     void Rock(SceneObject& ladder, const PlayedPair& played, float seconds);
-    /// Hangs the prize just beyond the reach of whoever sets up the ladder, so that tall climbers don't touch it yet, and
-    /// small ones nearly do.
+    /// Hangs the prize just beyond the reach of whoever sets up the ladder, so that tall climbers don't touch it yet,
+    /// and small ones nearly do.
     void Hang(SceneObject& prize, const PlayedPair& played, float seconds);
     /// How often the climber has kicked since the climb; nothing while nobody fights on the ladder.
     std::optional<int> Kicks() const { return m_move ? std::optional(m_kicks) : std::nullopt; }

@@ -224,8 +224,7 @@ Vec3 DrawnLock::MissingTo(const Hand& hand, const Grip& grip, const SceneObject&
 {
     const Vec3 shoulder = hand.arm.upper->Position();
     const auto held = HeldAt(opponent, grip.spot);
-    const Vec3 way =
-        (held ? On(hand, *held, grip, body).place : SkinSpots::PlaceOn(opponent, grip.spot)) - shoulder;
+    const Vec3 way = (held ? On(hand, *held, grip, body).place : SkinSpots::PlaceOn(opponent, grip.spot)) - shoulder;
     return way * std::max(1.0f - grip.reach * hand.arm.Length() / glm::length(way), 0.0f);
 }
 

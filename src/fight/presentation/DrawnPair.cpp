@@ -109,8 +109,8 @@ void DrawnPair::GiveWay(const PlayedPair& fighters, size_t struck, const Ruling&
     const Vec3 place = SkinSpots::PlaceOn(figure, limb->spot);
     // a chair comes down on the head, and so presses the body together instead of bending it
     const Vec3 push = m_lunges[1 - struck].ChairLanded() > 0.0f && hips ? hips->Position() - place
-                      : glm::length(limb->way) > least ? glm::normalize(limb->way) + ahead
-                                                       : ahead;
+                      : glm::length(limb->way) > least                  ? glm::normalize(limb->way) + ahead
+                                                                        : ahead;
     // A heavy body is driven back less far than a light one, but it bends as deeply, or more.
     constexpr float deeper = 0.3f;
     const float depth = std::sqrt(blow.force) * (1.0f + deeper * fighters[struck].heft);

@@ -18,10 +18,10 @@ private:
     struct Kind
     {
         const char* joint;
-        float swings;   // how often the part swings in a second
-        float damping;  // how soon the part stops swinging; 1: it doesn't swing at all
-        float farthest; // degrees that the part swings at most
-        float side;     // where the part hangs: 1 in front of the body, -1 behind it, 0 anywhere
+        float swings;        // how often the part swings in a second
+        float damping;       // how soon the part stops swinging; 1: it doesn't swing at all
+        float farthest;      // degrees that the part swings at most
+        float side;          // where the part hangs: 1 in front of the body, -1 behind it, 0 anywhere
         bool isLong = false; // reaches from the head to the small of the back, and lies on it when the figure bends
     };
     static const std::vector<Kind>& Kinds();

@@ -1,5 +1,5 @@
-// The posts and pads in the corners of the ring. A corner that hides a fighter from the camera fades away, and one that is
-// so close that it would fill the picture isn't drawn.
+// The posts and pads in the corners of the ring. A corner that hides a fighter from the camera fades away, and one that
+// is so close that it would fill the picture isn't drawn.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -85,8 +85,8 @@ void SteadyLimbs::Twist::Follow(SceneObject& bone, SceneObject& next, Quat trunk
     if (!mayLeap && along != Vec3(0.0f)) {
         const Quat untwisted = glm::rotation(trunk * along, now) * trunk * drawn;
         const Quat twist = bone.Rotation() * glm::inverse(untwisted);
-        const float angle = std::remainder(2.0f * std::atan2(glm::dot(Vec3(twist.x, twist.y, twist.z), now), twist.w),
-                                           2.0f * Pi);
+        const float angle =
+            std::remainder(2.0f * std::atan2(glm::dot(Vec3(twist.x, twist.y, twist.z), now), twist.w), 2.0f * Pi);
         const float twisted = Towards(0.0f, angle, std::clamp(sudden * speed, atOnce, fastest) * seconds);
         speed = std::abs(twisted) / seconds;
         if (twisted != angle) {

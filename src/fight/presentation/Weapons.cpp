@@ -235,7 +235,8 @@ void QuickCharacterController::HoldWithBothHands(const std::vector<Vec3>& oppone
     if (shown == m_weaponsList.end()) return;
     const std::array<const SceneObject*, 2> palms{GetNodeForWeapon("zpl L Hand"), GetNodeForWeapon("zpl R Hand")};
     const SceneObject *edge = (*shown)->Object().FindDeep("HeldEdge"), *chest = Object().FindDeep("Chest");
-    if (edge && chest && palms[0] && palms[1]) return HangBetween(*palms[0], *palms[1], *edge->Parent(), chest->Forward());
+    if (edge && chest && palms[0] && palms[1])
+        return HangBetween(*palms[0], *palms[1], *edge->Parent(), chest->Forward());
     if (const SceneObject* end = (*shown)->Object().FindDeep("CarriedEnd")) {
         const std::array arms{Limb(Object(), "HandL"), Limb(Object(), "HandR")};
         if (arms[0] && arms[1] && palms[0] && palms[1]) CarryBetween(arms, palms, *end);

@@ -35,6 +35,5 @@ void TrainingFightUIRoot::OnStateChanged(TrainingState state)
 {
     panelOverlay->Show(state == TrainingState::SCENARIO_RUNNING);
     const bool hasEnded = state == TrainingState::SCENARIO_END_SCREEN;
-    if (hasEnded != panelEndScreen->IsOpen())
-        hasEnded ? panelEndScreen->Enable(false) : panelEndScreen->Disable(false);
+    if (hasEnded != panelEndScreen->IsOpen()) hasEnded ? panelEndScreen->Enable(false) : panelEndScreen->Disable(false);
 }

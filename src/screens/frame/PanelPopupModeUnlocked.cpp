@@ -160,8 +160,7 @@ void PanelPopupModeUnlocked::ShowPopup(const std::vector<eGameMode>& modes,
     for (const ScenarioDef* drill : drills) names.push_back(drill->GetName());
     if (!names.empty())
         add(Texts::Format("k_POP_MODE_TRAINING_INFO", Texts::Listed(names)), Texts::Get("k_POP_MODE_TRAINING_INFO_1"));
-    Show(Texts::Get("k_POP_MODE_SEVERAL"), lines,
-         modes.empty() ? pictureOfDrills : PictureOf(modes.front()));
+    Show(Texts::Get("k_POP_MODE_SEVERAL"), lines, modes.empty() ? pictureOfDrills : PictureOf(modes.front()));
 }
 
 void PanelPopupModeUnlocked::Show(const std::string& title, const std::vector<std::string>& lines,

@@ -26,8 +26,7 @@ void PanelMenuHomeNewsFeed::LoadFeed(const std::vector<UIFeed>& feeds)
     newsObjects = Templates::MakeMany<PanelMenuHomeNewsObject>("03_UI_Assets/Prefabs/Menu/PanelMenuHomeNewsObject",
                                                                *gridNews, feeds.size(), "News_{0:D2}");
     for (size_t i = 0; i < newsObjects.size(); ++i) newsObjects[i]->EnableNews(feeds[i]);
-    const auto markers =
-        Rows::For<Button>(*gridMarkers, "Component/NewsMarker", feeds.size() > 1 ? feeds.size() : 0);
+    const auto markers = Rows::For<Button>(*gridMarkers, "Component/NewsMarker", feeds.size() > 1 ? feeds.size() : 0);
     m_presses.clear();
     for (size_t i = 0; i < markers.size(); ++i)
         m_presses.push_back(markers[i]->clicked.Connect([this, i] { Choose(static_cast<int>(i)); }));

@@ -98,8 +98,8 @@ void PanelMenuNodeSelect::TellOfMissedMove(int node)
         PanelPopupWinCondition::TellOfMove(moves.front(), true);
 }
 
-/// Explains a locked node: its conditions, its abilities, the rules of its match, its prize, what its reward box is for,
-/// or else why the player can't go there. If only the team is missing, leads to it.
+/// Explains a locked node: its conditions, its abilities, the rules of its match, its prize, what its reward box is
+/// for, or else why the player can't go there. If only the team is missing, leads to it.
 void PanelMenuNodeSelect::ExplainNode(int node)
 {
     const EpisodeNode& data = Node(node);

@@ -69,8 +69,7 @@ void SquadScreens()
         PanelMenuSquadInfoRankObject, PanelMenuSquadInfoSelect, PanelMenuSquadInfoUnlock, SquadItems, SquadOutfits,
         SquadShows, SquadSummary, PanelSquadTraining, TrainingLadder, GainBar>();
     ComponentTypes::RegisterListed<PanelPopTalentStats, PanelPopupAbilityObject, SquadStrengths>();
-    MenuScreens::List<PanelMenuSquadInfo>(
-        {.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true});
+    MenuScreens::List<PanelMenuSquadInfo>({.state = UIManager::MenuState::SQUAD, .isMadeWithMenu = true});
     Popups::List<PanelPopUpAbility>(ShowFirst<PanelPopUpAbility>);
     Popups::List<PanelPopUpStats>([] {
         const auto& characters = Warehouse::Current().m_CharMasterCollection.CharacterDictionary();

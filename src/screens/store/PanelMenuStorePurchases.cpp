@@ -196,7 +196,8 @@ static void Collect(const StoreDataItem& product)
 /// Buys the product only if the price is still the one that the player has seen.
 static void BuyAt(const StoreDataItem& product, int count, const Currency& cost)
 {
-    if (product.CostOf(count) != cost) return ShowPopup(StoreWords::TitleOf(product), Texts::Get("k_STORE_PRICE_CHANGED"));
+    if (product.CostOf(count) != cost)
+        return ShowPopup(StoreWords::TitleOf(product), Texts::Get("k_STORE_PRICE_CHANGED"));
     if (!ExplainObstacle(product, count)) Buy(product, count);
 }
 

@@ -91,8 +91,8 @@ void PanelTutorial::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, shadeAbove, shadeBelow, shadeLeft, shadeRight, widgetHighlight, objText, labelSpeaker, labelTutorial,
             labelContinue, textureCharacter, objSkip, animInput, &PanelTutorial::OnButton_Skip);
-    SKIPPED(f, _callback, m_pressed, m_isNoticed, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand,
-            m_showsGesture, m_hasWidget, m_widget, m_button);
+    SKIPPED(f, _callback, m_pressed, m_isNoticed, m_typed, m_textSkip, m_speaker, m_isDark, m_hasHand, m_showsGesture,
+            m_hasWidget, m_widget, m_button);
 }
 
 void PanelTutorial::InitializePanel()

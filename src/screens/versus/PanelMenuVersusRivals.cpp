@@ -59,10 +59,10 @@ static Currency CostOf(int type, int amount) { return {static_cast<eCurrency>(ty
 void PanelMenuVersusRivals::Describe(Fields& f)
 {
     PanelMenuMapMode::Describe(f);
-    MEMBERS(f, panelRivals, captain, stranger, labelDefense, gridMiddle, gridStats, gridDefense, objRating,
-            labelRating, objIncome, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive, labelIncomeTime,
-            vfxIncome, buttonFind, priceFind, panelMatch, panelRivalsMatch, gridRevenge, labelRevenge,
-            labelRevengeEmpty, inputRivalsSearch, priceSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
+    MEMBERS(f, panelRivals, captain, stranger, labelDefense, gridMiddle, gridStats, gridDefense, objRating, labelRating,
+            objIncome, labelIncome, objIncomeTime, objIncomeClaim, objIncomeInactive, labelIncomeTime, vfxIncome,
+            buttonFind, priceFind, panelMatch, panelRivalsMatch, gridRevenge, labelRevenge, labelRevengeEmpty,
+            inputRivalsSearch, priceSearch, &PanelMenuVersusRivals::OnButton_ClaimIncome,
             &PanelMenuVersusRivals::OnButton_FindMatch, &PanelMenuVersusRivals::OnSearchSubmit);
     SKIPPED(f, m_search, m_madeUp, m_stats, m_defense, m_revenge, _state);
 }

@@ -32,11 +32,11 @@ class PanelMenuVersusRivals : public PanelMenuMapMode
 {
 public:
     Ref<SceneObject> panelRivals;
-    Ref<Duelist> captain;   // the first defender
-    Ref<Stranger> stranger; // the dark figure of the rival to come
-    Ref<Label> labelDefense;       // explains the purpose of the defenders
-    Ref<Grid> gridMiddle;          // the results and the income, between the two defenders
-    Ref<Grid> gridStats;           // the player's results so far
+    Ref<Duelist> captain;    // the first defender
+    Ref<Stranger> stranger;  // the dark figure of the rival to come
+    Ref<Label> labelDefense; // explains the purpose of the defenders
+    Ref<Grid> gridMiddle;    // the results and the income, between the two defenders
+    Ref<Grid> gridStats;     // the player's results so far
     Ref<Grid> gridDefense;
     Ref<SceneObject> objRating, objIncome; // the proposed defenders' rating, or what the chosen ones have earned
     Ref<Label> labelRating, labelIncome;

@@ -66,8 +66,8 @@ void PanelMenuVexholdObject::CreateLines(Vec2 next)
     draw(*lineIn, {0.5f * (middle + next.x - edge), next.y}, across, thick);
 }
 
-/// Shows one of the bout's two wrestlers. The card is dim if the wrestler has lost, or if the player backs the opponent in
-/// a bout that still runs. It is hidden if the wrestler isn't known yet.
+/// Shows one of the bout's two wrestlers. The card is dim if the wrestler has lost, or if the player backs the opponent
+/// in a bout that still runs. It is hidden if the wrestler isn't known yet.
 void PanelMenuVexholdObject::LoadCard(const VexholdProgressionData& cage, int node, eVexholdPlayerChoice who)
 {
     const bool isFirst = who == Character1;

@@ -175,8 +175,8 @@ static bool AreTabsInTheWay()
     return UiRoot::Width() - (tabs.z - tabs.x) < 2.0f * widthOfBanner;
 }
 
-/// Returns the place of the notification: the one that the present screen leaves free, or else over the player's name in
-/// the top bar. In narrow windows, that place is too small, so it is right below the bar and its tabs.
+/// Returns the place of the notification: the one that the present screen leaves free, or else over the player's name
+/// in the top bar. In narrow windows, that place is too small, so it is right below the bar and its tabs.
 static Vec3 PlaceOfBanner()
 {
     constexpr float heightOfTabs = 72.0f;

@@ -1,5 +1,5 @@
-#include "engine/base/EnumTable.h"
 #include "engine/base/NamedEnum.h"
+#include "engine/base/EnumTable.h"
 
 #include <gtest/gtest.h>
 

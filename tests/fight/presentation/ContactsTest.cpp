@@ -113,8 +113,8 @@ TEST(Contacts, HandsHoldTheSkinOfSmallAndHugeOpponents)
 TEST(Contacts, AHandHoldsTheOpponentFromTheTakedownToTheMat)
 {
     constexpr float farthest = 0.13f; // metres from the knuckles of the nearer hand to the opponent's skin
-    // the takedowns, and holds that go on with a body in the air, with the seconds after which the hands have arrived; in
-    // one, the opponent is turned round before
+    // the takedowns, and holds that go on with a body in the air, with the seconds after which the hands have arrived;
+    // in one, the opponent is turned round before
     const std::map<std::string, float> ways{{"TakeDown", 0.3f},     {"TakeDownHeave", 0.5f}, {"TakeDownSweep", 0.3f},
                                             {"TakeDownTrip", 0.3f}, {"HoldInit", 0.15f},     {"HoldChinInit", 0.15f}};
     for (const auto& [way, begin] : ways)

@@ -198,9 +198,9 @@ TEST(DrawnArms, FingersThatALargeBodyBendsBackLeaveTheThumbInPlace)
 
 TEST(DrawnArms, HandsOfAFighterWhoLiesOnTheOpponentAreOnTheMat)
 {
-    for (const auto& [move, by, on, seconds] :
-         {std::tuple{"CrossBody", "Baker", "Scarecrow", 1.7f}, {"CrossBody", "Falcon", "Thunder", 1.7f},
-          {"SkySplash", "Titan", "Falcon", 3.6f}}) {
+    for (const auto& [move, by, on, seconds] : {std::tuple{"CrossBody", "Baker", "Scarecrow", 1.7f},
+                                                {"CrossBody", "Falcon", "Thunder", 1.7f},
+                                                {"SkySplash", "Titan", "Falcon", 3.6f}}) {
         PosedActor attacker(std::string(move) + "Action", by, 0.0f, false),
             victim(std::string(move) + "Reaction", on, 0.0f, true);
         DrawnPair pair;

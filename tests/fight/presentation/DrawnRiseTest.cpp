@@ -46,7 +46,7 @@ Rises RisesIn(const std::string& one, const std::string& other, uint64_t seed)
     Rises rises;
     if (!fight.RunToBell()) return rises;
     std::array<Course, 2> now;
-    std::array<std::deque<Quat>, 2> turns; // of the hips in the last frames
+    std::array<std::deque<Quat>, 2> turns;                // of the hips in the last frames
     std::array<bool, 2> isRising{}, hasRisen{true, true}; // in the fight, and in the picture
     std::array<float, 2> standing{};
     for (size_t i = 0; i < now.size(); ++i)

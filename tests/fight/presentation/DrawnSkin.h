@@ -26,8 +26,8 @@ inline std::vector<Vec3> SkinOf(const SceneObject& figure, size_t oneOf = 1,
         for (size_t k = 0; k < vertex.joints.size(); ++k) {
             const size_t joint = vertex.joints[k];
             if (Contains(joints, body.bones[joint]->Name())) share += vertex.weights[k];
-            point += Vec3(toWorld[joint] * Vec4(vertex.position, 1.0f)) *
-                     (static_cast<float>(vertex.weights[k]) / 255.0f);
+            point +=
+                Vec3(toWorld[joint] * Vec4(vertex.position, 1.0f)) * (static_cast<float>(vertex.weights[k]) / 255.0f);
         }
         if (joints.empty() || share > nearlyAll) skin.push_back(point);
     }

@@ -55,8 +55,7 @@ TEST(LooseParts, ABraidLiesOnTheBackOfAFigureThatBends)
         figure.FindDeep(joint)->SetLocalRotation(FromEuler({25.0f, 0.0f, 0.0f}));
     const SceneObject& end = figure.FindDeep("Braid")->Child(0);
     float behind = 0.0f; // metres from the hips
-    const Connection look =
-        Loop::Draw().Connect([&] { behind = -figure.FindDeep("Hips")->ToLocal(end.Position()).z; });
+    const Connection look = Loop::Draw().Connect([&] { behind = -figure.FindDeep("Hips")->ToLocal(end.Position()).z; });
     for (int i = 0; i < 120; ++i) Loop::Frame(1.0f / 60.0f);
     EXPECT_GT(behind, 0.1f);
     EXPECT_LT(behind, 0.18f);

@@ -82,7 +82,8 @@ void Print(const char* name, std::vector<float> heights)
 TEST(LyingBodies, RestOnTheMatWhateverTheirBuild)
 {
     ByClip seen;
-    for (const auto& [one, other] : {std::pair{"Titan", "Juniper"}, {"Walrus", "Comet"}, {"Baker", "Thistle"}, {"Anvil", "Falcon"}})
+    for (const auto& [one, other] :
+         {std::pair{"Titan", "Juniper"}, {"Walrus", "Comet"}, {"Baker", "Thistle"}, {"Anvil", "Falcon"}})
         Watch(one, other, 1, 45, seen);
     std::vector<float> trunks;
     for (const auto& [clip, heights] : seen) trunks.insert(trunks.end(), heights.trunks.begin(), heights.trunks.end());

@@ -122,7 +122,7 @@ bool LandHit()
         [frame = 0]() mutable {
             if (++frame % 20 == 0)
                 Decisions::AddPress(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
-                                                                                     : eButton::TAP);
+                                                                                        : eButton::TAP);
             return Witness::Health(2) < 1.0f;
         },
         30.0f);
@@ -971,7 +971,7 @@ TEST_F(PlayersMatch, OfTeamsComesToItsEnd)
                                 frame / calm % 3);
             else
                 Decisions::AddPress(1, KRN::p1ControlsScript->normalizedDistance > 0.2f ? eButton::DASH_FORWARD
-                                                                                     : eButton::TAP);
+                                                                                        : eButton::TAP);
         }
         for (int side : {0, 1})
             if (const Ptr<TagTeam>& team = side ? teams.m_opponentTagTeam : teams.m_playerTagTeam)

@@ -12,8 +12,8 @@ LISTED_COMPONENT(PanelPopupOutfitUse);
 void PanelPopupOutfitUse::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelTitle, textureCharacter, labelInfo, labelStatus, gridButtons, buttonPreview, buttonUse,
-            buttonBuy, colorSelected, colorUnlocked, colorLocked);
+    MEMBERS(f, labelTitle, textureCharacter, labelInfo, labelStatus, gridButtons, buttonPreview, buttonUse, buttonBuy,
+            colorSelected, colorUnlocked, colorLocked);
 }
 
 void PanelPopupOutfitUse::ShowPopup(const Look& look)

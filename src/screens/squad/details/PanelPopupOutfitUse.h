@@ -1,5 +1,5 @@
-// Shows one look of a wrestler. The left button tries it on the stage, the right one puts it on, and the middle one, which
-// replaces the right one, buys it. The code that opened the popup carries this out.
+// Shows one look of a wrestler. The left button tries it on the stage, the right one puts it on, and the middle one,
+// which replaces the right one, buys it. The code that opened the popup carries this out.
 #pragma once
 
 #include "engine/base/Color.h"

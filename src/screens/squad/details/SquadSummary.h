@@ -36,6 +36,6 @@ private:
     void ShowTalents();
 
     SquadInfo m_who;
-    const CharacterDetails* m_shown = nullptr; // belongs to the page
+    const CharacterDetails* m_shown = nullptr;      // belongs to the page
     std::shared_ptr<const CharacterDetails> m_best; // the wrestler at the highest rank and level
 };

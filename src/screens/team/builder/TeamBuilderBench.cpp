@@ -40,7 +40,8 @@ void PanelMenuSquadSelectTeam::ShowBench()
 {
     constexpr float gap = 24.0f;
     const auto cell = [](const Grid& grid) { return grid.cellWidth * grid.Object().LocalScale().x; };
-    const float slots = static_cast<float>(gridTeam->Children().size()) - 0.5f; // the row begins in the first one's middle
+    const float slots =
+        static_cast<float>(gridTeam->Children().size()) - 0.5f; // the row begins in the first one's middle
     const float begin = gridTeam->Object().LocalPosition().x + slots * cell(*gridTeam) + gap;
     const float end = widgetButton->Object().LocalPosition().x - static_cast<float>(widgetButton->Width()) / 2;
     const auto places = static_cast<size_t>(std::max(0.0f, (end - begin - gap) / cell(*gridBench)));
@@ -73,8 +74,8 @@ bool PanelMenuSquadSelectTeam::CanSwapIn(COwnedCharacter& owned) const
     };
     if (std::ranges::any_of(m_slots, isIn) || !IsCharacterEligible(who)) return false;
     if (m_teamMax > 1 && std::ranges::any_of(m_slots, isOfOtherGender)) return false;
-    return IsSponsored() || (!owned.IsRestingFor(mode) && PlayerData::Current().m_teamSystem->BusyWith(
-                                                              who.Info(), mode) == eGameMode::NONE);
+    return IsSponsored() || (!owned.IsRestingFor(mode) &&
+                             PlayerData::Current().m_teamSystem->BusyWith(who.Info(), mode) == eGameMode::NONE);
 }
 
 /// Puts the wrestler of this card into the first empty slot, or else the last one. Who had it then waits on the bench,

@@ -213,8 +213,8 @@ void PanelMenuFilterObject::RefreshFilters()
 
 // --- The player's choice
 
-/// Colours the button of the closed panel if a filter is active. Without a filter or another order of the list, there is
-/// nothing to reset.
+/// Colours the button of the closed panel if a filter is active. Without a filter or another order of the list, there
+/// is nothing to reset.
 void PanelMenuFilterObject::ShowWhetherFiltered() const
 {
     constexpr Color filtered{0.96f, 0.84f, 0.48f, 1.0f};
