@@ -7,7 +7,8 @@
 Mishaps::Mishaps()
 {
     Log::AddListener([](LogKind kind, std::string_view message, std::string_view where) {
-        if (kind != LogKind::Exception) return;
+        const bool isSilent = kind == LogKind::Warning && message.starts_with("There is no sound ");
+        if (kind != LogKind::Exception && !isSilent) return;
         const std::lock_guard lock(guard);
         all += std::string(message) + "\n  " + std::string(where) + "\n";
     });

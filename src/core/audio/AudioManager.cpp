@@ -55,8 +55,12 @@ AudioManager& AudioManager::Instance()
 void AudioManager::LoadAudioGroups(const std::string& path)
 {
     const auto file = Resources::Load<AudioManagerGroup>("14_AudioAssets/" + path);
-    if (!file) return Log::Error("Invalid audio: " + path);
-    for (const AudioSourceGroup& source : file->Sources)
+    file ? Add(*file) : Log::Error("Invalid audio: " + path);
+}
+
+void AudioManager::Add(const AudioManagerGroup& file)
+{
+    for (const AudioSourceGroup& source : file.Sources)
         for (const AudioGroup& group : source.Groups) {
             const auto [own, isNew] = m_groups[source.Source].try_emplace(group.groupID, group);
             if (isNew && !IsSpoken(source.Source)) own->second.KeepInMemory();
@@ -69,7 +73,7 @@ void AudioManager::UnloadAudioGroups()
 }
 
 /// Finds the sounds for a key: first among those of the channel, then among all others.
-const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key)
+const AudioGroup* AudioManager::FindLoaded(eAudioSource channel, std::string_view key)
 {
     const auto find = [key](const Groups& groups) {
         const auto group = groups.find(key);
@@ -78,13 +82,34 @@ const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key)
     if (const AudioGroup* own = find(m_groups[channel])) return own;
     for (const auto& [other, groups] : m_groups)
         if (const AudioGroup* group = find(groups)) return group;
+    return nullptr;
+}
+
+static bool Has(const AudioManagerGroup& file, std::string_view key)
+{
+    return std::ranges::any_of(file.Sources, [key](const AudioSourceGroup& source) {
+        return std::ranges::count(source.Groups, key, &AudioGroup::groupID) > 0;
+    });
+}
+
+/// Finds the sounds for a key, and loads their file if nobody has: any scene may play them, such as music in a fight
+/// that begins before the first menu.
+const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key)
+{
+    if (const AudioGroup* loaded = FindLoaded(channel, key)) return loaded;
+    if (!looksForMissing || m_missing.contains(std::string(key))) return nullptr;
+    for (const auto& file : Resources::LoadAll<AudioManagerGroup>("14_AudioAssets"))
+        if (Has(*file, key)) {
+            Add(*file);
+            return FindLoaded(channel, key);
+        }
     NoteMissing(std::string(key));
     return nullptr;
 }
 
 void AudioManager::NoteMissing(const std::string& sound)
 {
-    if (m_missing.insert(sound).second && warnsOfMissing) Log::Warning("There is no sound " + sound);
+    if (m_missing.insert(sound).second && looksForMissing) Log::Warning("There is no sound " + sound);
 }
 
 std::shared_ptr<AudioClip> AudioManager::ClipOf(const AudioGroup& group, int number)
@@ -311,5 +336,5 @@ void AudioManager::OnFrame()
 
 void AudioManager::Describe(Fields& f)
 {
-    SKIPPED(f, m_groups, m_sources, m_queued, m_layers, m_intensity, m_states, m_lastLines, m_missing, warnsOfMissing);
+    SKIPPED(f, m_groups, m_sources, m_queued, m_layers, m_intensity, m_states, m_lastLines, m_missing, looksForMissing);
 }

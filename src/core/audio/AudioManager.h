@@ -23,13 +23,15 @@ public:
     /// Returns the game's audio manager, which is created at the first call.
     static AudioManager& Instance();
 
-    /// Reads groups of sounds from a file below 14_AudioAssets. Keys that are already known keep their sounds.
+    /// Reads groups of sounds from a file below 14_AudioAssets. Keys that are already known keep their sounds. Files
+    /// directly in that folder needn't be loaded: they are as soon as one of their sounds is played. To load them
+    /// earlier saves that moment.
     void LoadAudioGroups(const std::string& path);
     /// Removes all groups of sounds from memory, except those of the menus.
     void UnloadAudioGroups(); // At rest: a device with too little memory for all sounds
-    /// Whether the log names sounds that are missing. False in a fight without menus, which loads no music and no
-    /// commentators.
-    bool warnsOfMissing = true;
+    /// Whether sounds that aren't loaded are looked for, and the log names those that are missing. False in a fight
+    /// without menus, which needs no music and no commentators.
+    bool looksForMissing = true;
 
     /// Plays the key's sound on the channel, and ends a looping sound there. The key may belong to another channel,
     /// since both fighters share their sounds.
@@ -78,6 +80,8 @@ public:
 private:
     using Groups = std::map<std::string, AudioGroup, std::less<>>;
 
+    void Add(const AudioManagerGroup& file);
+    const AudioGroup* FindLoaded(eAudioSource channel, std::string_view key);
     const AudioGroup* Find(eAudioSource channel, std::string_view key);
     void NoteMissing(const std::string& sound);
     std::shared_ptr<AudioClip> ClipOf(const AudioGroup& group, int number);

@@ -78,7 +78,7 @@ BareFight::BareFight(const Team& players, const Team& opponents)
 {
     RegisterCoreData();
     RegisterFightTypes();
-    AudioManager::Instance().warnsOfMissing = false;
+    AudioManager::Instance().looksForMissing = false;
     GameManager::m_instance = m_game.get();
     m_game->Make<TagManager>();
     m_game->m_currentFight = std::make_shared<FightBase>();

@@ -7,6 +7,7 @@
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "support/DataFiles.h"
+#include "support/Mishaps.h"
 
 #include <algorithm>
 #include <array>
@@ -35,9 +36,9 @@ class Audio : public testing::Test
 protected:
     Audio()
     {
-        files.Package("14_AudioAssets/Test.json", sounds);
+        files.Package("14_AudioAssets/Characters/Test.json", sounds);
         manager.UnloadAudioGroups();
-        manager.LoadAudioGroups("Test");
+        manager.LoadAudioGroups("Characters/Test");
     }
     /// The source that plays the clip; null if none does.
     const AudioSource* SourceWith(std::string_view clip) const
@@ -55,6 +56,7 @@ protected:
 
 TEST_F(Audio, FindsAKeyOnWhicheverChannelItLies)
 {
+    Mishaps::Expect();
     manager.PlayAudio(eAudioSource::ENEMY, "Hit");
     const AudioSource* enemy = SourceWith("Punch");
     ASSERT_TRUE(enemy) << "both fighters share their sounds";
@@ -69,6 +71,15 @@ TEST_F(Audio, FindsAKeyOnWhicheverChannelItLies)
     Log::RemoveListener(listener);
     EXPECT_EQ(warnings, 2) << "one for the key, one for the recording";
     EXPECT_TRUE(enemy->IsPlaying());
+}
+
+TEST_F(Audio, LoadsWhatASceneHasNotLoaded)
+{
+    files.Package(
+        "14_AudioAssets/Music.json",
+        R"({"Sources": [{"Source": "MUSIC", "Groups": [{"groupID": "Hymn", "clips": ["sounds/CrowdBoo"]}]}]})");
+    manager.PlayAudio(eAudioSource::MUSIC, "Hymn");
+    EXPECT_TRUE(SourceWith("CrowdBoo"));
 }
 
 TEST_F(Audio, LetsShortSoundsRingOut)
@@ -180,6 +191,7 @@ TEST_F(Audio, IsSilentWhileTheWindowIsMinimised)
 
 TEST_F(Audio, KeepsOnlyTheSoundsOfMenus)
 {
+    Mishaps::Expect();
     manager.UnloadAudioGroups();
     manager.PlayAudio(eAudioSource::PLAYER, "Hit");
     manager.PlayAudio(eAudioSource::UI, "Click");

@@ -30,9 +30,11 @@ void SetParryTimes()
         variables.parryChargeTime = variables.m_lstParryChargeTime[stars];
 }
 
-/// Loads the commentators' lines about these fighters; some depend on the gender.
-void LoadCommentary()
+/// Loads the music, which the menu hasn't done yet before a new player's first fight, and the commentators' lines about
+/// these fighters. Some of them depend on the gender.
+void LoadMusicAndCommentary()
 {
+    AudioManager::Instance().LoadAudioGroups("Audio_Menu");
     const TagManager& teams = TagManager::Current();
     const TagTeam &own = *teams.m_playerTagTeam, &others = *teams.m_opponentTagTeam;
     std::vector<std::string> lines{"Generic"};
@@ -56,7 +58,7 @@ Routine LevelManager::AttemptStartGame()
         KRN::SetCPU(1, !isLinked && (m_isForShow || AutoPlay::IsPlayerBotActive(GameManager::Mode())));
         KRN::SetCPU(2, !isLinked);
         SetParryTimes();
-        LoadCommentary();
+        LoadMusicAndCommentary();
         TagManager::Current().DisableNonPlayingCharacters();
         KRN::FireGameBegins();
         hasBegun = true;
