@@ -57,10 +57,11 @@ static HttpReply SignInPage(const Passwords::Verdict& verdict = {}, const std::s
                                        " <input name=new type=hidden> <button>Sign in</button>"
                                        "<p><button name=choose value=yes formnovalidate>Choose a new password</button>";
     // Empties the form when the player leaves the page, since browsers would show the password again to the next person
-    // who goes back to it.
-    static constexpr const char* script =
-        "<script>addEventListener('pagehide', () => document.querySelectorAll('input')"
-        ".forEach(each => each.value = ''))</script>";
+    // who goes back to it. A page that answers a form also forgets that form, which browsers would otherwise send
+    // again.
+    static constexpr const char* script = "<script>history.replaceState(null, '', location.href);"
+                                          "addEventListener('pagehide', () => document.querySelectorAll('input')"
+                                          ".forEach(each => each.value = ''))</script>";
     HttpReply reply{.body = "<!DOCTYPE html><meta charset=utf-8><title>Sign in</title><form method=post>"
                             "<h1>Who are you?</h1><p>" +
                             problem + form + "</form>" + script,
