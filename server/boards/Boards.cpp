@@ -28,7 +28,9 @@ public:
     Json Totals() const
     {
         Json totals = Json::Members{{"total_entries", m_ranking.Count()}, {"total_score", m_ranking.Sum()}};
-        if (Leagues::When(m_documents, m_league)) totals.Set("is_final", Leagues::IsSettled(m_documents, m_league));
+        const std::string score = m_key.substr(std::min(m_key.find(':') + 1, m_key.size()));
+        if (Leagues::When(m_documents, m_league))
+            totals.Set("is_final", Leagues::IsSettled(m_documents, m_league, score));
         return totals;
     }
 

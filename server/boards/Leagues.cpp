@@ -170,12 +170,13 @@ static Json WithCode(Json league)
     return league;
 }
 
-/// The leagues of the second service, see below. They are the same for all games, thousands of which may ask in the same
-/// second, so they are only made once a second.
+/// The leagues of the second service, see below. They are the same for all games, thousands of which may ask in the
+/// same second, so they are only made once a second.
 class LeagueLists
 {
 public:
-    /// Returns those of the leagues that the game doesn't know yet, or only in an older version, as the text of a reply.
+    /// Returns those of the leagues that the game doesn't know yet, or only in an older version, as the text of a
+    /// reply.
     std::string NewsOf(Documents& documents, Moment moment, const Json& known)
     {
         std::string news;

@@ -25,9 +25,9 @@ inline constexpr int64_t askedFor = 30 * 86400;
 /// Returns when a league runs; also knows leagues of the games' own calendar. Absent for unknown leagues.
 std::optional<LeagueCalendar::Period> When(Documents& documents, const std::string& id);
 
-/// Returns the name of the game's mode in which a league is played; also knows leagues of the games' own calendar.
-/// Empty if it isn't known.
-std::string ModeOf(Documents& documents, const std::string& id);
+/// Returns the settings of the game's mode in which a league is played: the mode's name, and more. Also knows leagues
+/// of the games' own calendar. Null if the league isn't known.
+Json SettingsOf(Documents& documents, const std::string& id);
 
 /// Sets the calendar of leagues that games use; empty: the packaged one.
 void SetCalendar(Documents& documents, const std::string& text);
@@ -48,8 +48,9 @@ int64_t ToldBy(Documents& documents, int64_t moment);
 /// Returns when a league with this end is settled: all points have arrived, and places don't change any more. Games
 /// count points for half a minute after the end.
 int64_t SettledFrom(Documents& documents, int64_t end);
-/// Whether the places on the league's boards are final, see SettledFrom. False if the league's end isn't known.
-bool IsSettled(Documents& documents, const std::string& league);
+/// Whether the places on the league's boards are final, see SettledFrom. False if the league's end isn't known. Some
+/// scores are final earlier: those for the rounds of a cage tournament.
+bool IsSettled(Documents& documents, const std::string& league, const std::string& score = {});
 /// Notes how games could reach the servers since the last call; absent if none has tried. Returns when this must be
 /// called again.
 int64_t NoteReach(Documents& documents, std::optional<Reach> reach);

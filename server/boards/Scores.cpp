@@ -27,7 +27,6 @@ static Json NotOwn() { return Refuse(-420, "E_ILLEGAL_LOGIN", "Only the player's
 
 // --- The wins of wrestlers in cage tournaments, which all players count together
 
-static constexpr const char* superstarsWins = "vh_superstar_ph"; // begins the score's name; the round follows
 static constexpr const char* winsSeen = "wins seen"; // kind of the documents with the wins that players have reported
 
 /// Whether the request only reports that a wrestler has won a fight in the cage tournament. Every game that sees the
@@ -35,7 +34,7 @@ static constexpr const char* winsSeen = "wins seen"; // kind of the documents wi
 static bool IsSuperstarsWin(const Call& call)
 {
     const auto isWin = [](const HttpRequest::Field& field) {
-        return field.first.starts_with(superstarsWins) && (field.second == "+1" || field.second == "+0");
+        return field.first.starts_with(ScoreNames::cageWins) && (field.second == "+1" || field.second == "+0");
     };
     return std::ranges::count_if(call.fields, IsScore) == 1 &&
            std::ranges::all_of(call.fields, [&](const auto& field) { return !IsScore(field) || isWin(field); });
@@ -85,7 +84,7 @@ static Json CountWin(const Call& call, const std::string& superstar)
         made.Set("isMadeUp", true);
         known = &made;
     }
-    if (change == "+1" && Counts(call.documents, *player, league))
+    if (change == "+1" && !Leagues::IsSettled(call.documents, league, score) && Counts(call.documents, *player, league))
         ChangeNumber(Leagues::ScoresIn(call.documents, ToChange(call.documents, *known), league), score, change);
     return Pick(*known, {"profile_scores"});
 }
@@ -125,7 +124,7 @@ static Json SetScoresIn(const Call& call, Json& player, const std::string& leagu
         const auto& [name, change] = field;
         ChangeNumber(scores, name, change);
         const double now = scores[name].Double();
-        const bool isPossible = told.insert(name).second && !name.starts_with(superstarsWins) && now >= 0.0 &&
+        const bool isPossible = told.insert(name).second && !name.starts_with(ScoreNames::cageWins) && now >= 0.0 &&
                                 now <= Winnings::MostIn(call.documents, player, league, name);
         if (!isPossible) return Refuse(-20005, "E_SCORE", "Nobody can have won that by now.");
         if (name != ScoreNames::progress) continue;

@@ -1,6 +1,8 @@
 // When something is over. It is once every game could have reported what it knew: some seconds after the end, or after
 // games can reach the servers again, if they couldn't at the end. Leagues, wars and their rounds ask this file, and
 // each answer about a league's boards says it.
+#include "backend/ScoreNames.h"
+#include "modes/versus/CageTimes.h"
 #include "server/boards/Leagues.h"
 
 namespace Servers {
@@ -13,6 +15,8 @@ static constexpr int64_t maybeTold = 2 * often;
 // Seconds in which games report everything once they reach the servers again. They try it every half minute.
 static constexpr int64_t onceBack = 90;
 
+static constexpr int64_t countedLonger = 30; // seconds by which games begin and end a league later than its table says
+
 int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
 {
     const Json* found = documents.Find("shared", away);
@@ -23,12 +27,28 @@ int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
 
 int64_t Leagues::SettledFrom(Documents& documents, int64_t end)
 {
-    constexpr int64_t countedLonger = 30;
     return ToldBy(documents, end + countedLonger + onItsWay);
 }
 
-bool Leagues::IsSettled(Documents& documents, const std::string& league)
+/// Returns when a round of a cage tournament ends; absent for all other scores.
+static std::optional<int64_t> EndOfRound(Documents& documents, const std::string& league, const std::string& score)
 {
+    using enum eVexholdPhases;
+    if (!score.starts_with(ScoreNames::cageWins)) return std::nullopt;
+    const auto when = Leagues::When(documents, league);
+    const Json extra = Leagues::SettingsOf(documents, league)["extra"];
+    for (const eVexholdPhases round : {QuarterFinals, SemiFinals, Finals})
+        if (const int number = static_cast<int>(round) - static_cast<int>(Selection);
+            when && extra.IsObject() && score == ScoreNames::cageWins + std::to_string(number))
+            return when->begins + countedLonger + CageTimes::Read(extra).EndOf(round);
+    return std::nullopt;
+}
+
+bool Leagues::IsSettled(Documents& documents, const std::string& league, const std::string& score)
+{
+    constexpr int64_t soon =
+        5; // seconds after a round's end; older games take what they read five seconds later as final
+    if (const auto end = EndOfRound(documents, league, score)) return Now() > ToldBy(documents, *end + soon);
     const auto when = When(documents, league);
     return when && Now() > SettledFrom(documents, when->ends);
 }

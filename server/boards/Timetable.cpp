@@ -129,8 +129,9 @@ const Json& Leagues::BoardsOf(Documents& documents, const std::string& league)
 
 Json Leagues::Find(Documents& documents, const std::string& id) { return FindIn(Entries(documents), id); }
 
-/// Returns the name of the mode in a league's settings.
-static const std::string& ModeIn(const Json& configs) { return configs["custom"][0]["mode"].Text(); }
+/// Returns what a league's settings say about its mode.
+static const Json& SettingsIn(const Json& configs) { return configs["custom"][0]; }
+static const std::string& ModeIn(const Json& configs) { return SettingsIn(configs)["mode"].Text(); }
 
 std::vector<Json> Leagues::OfMode(Documents& documents, const std::string& mode, int64_t time)
 {
@@ -170,8 +171,8 @@ void Leagues::SetCalendar(Documents& documents, const std::string& text)
     const Json leagues = Json::Parse(text).ValueOr(Json());
     for (const Json& league : leagues.AllItems()) {
         Json& kept = times.Add(Pick(league, {"id", "first", "everyHours", "lastsHours"}));
-        const Json mode = Json::Members{{"mode", ModeIn(league["configs"])}};
-        kept.Set("configs", Json::Members{{"custom", Json::Items{mode}}});
+        const Json settings = Pick(SettingsIn(league["configs"]), {"mode", "extra"});
+        kept.Set("configs", Json::Members{{"custom", Json::Items{settings}}});
     }
     if (times.Count() > 0)
         documents.Make("shared", calendarOfPacks) = std::move(times);
@@ -190,11 +191,11 @@ std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const 
     return round ? std::optional(round->When()) : std::nullopt;
 }
 
-std::string Leagues::ModeOf(Documents& documents, const std::string& id)
+Json Leagues::SettingsOf(Documents& documents, const std::string& id)
 {
-    if (const Json* entry = EntryOf(Entries(documents), id).first) return ModeIn((*entry)["configs"]);
+    if (const Json* entry = EntryOf(Entries(documents), id).first) return SettingsIn((*entry)["configs"]);
     const auto round = CalendarOfGames(documents).Find(id);
-    return round ? ModeIn(round->Make(round->When(), Now()).configs) : std::string();
+    return round ? SettingsIn(round->Make(round->When(), Now()).configs) : Json();
 }
 
 // --- Replacing the table

@@ -42,7 +42,7 @@ double Winnings::MostIn(Documents& documents, const Json& player, const std::str
 {
     const auto time = TimeFor(documents, player, league);
     if (!time) return 0.0;
-    const std::string mode = Leagues::ModeOf(documents, league);
+    const std::string mode = Leagues::SettingsOf(documents, league)["mode"].Text();
     if (mode == "VEXHOLD") return Limits::cageScore;
     if (mode == "ALLIANCE_WAR") return FightScore::mostPoints + 1.0; // the score has the fight behind its points
     const bool countsDamage = mode.empty() || mode == "ALLIANCE_EVENT";

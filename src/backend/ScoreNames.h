@@ -11,6 +11,8 @@ inline constexpr const char* warRating = "x9";   // an alliance's war rating, by
 inline constexpr const char* progress = "x10";
 // points that members have won for an alliance, in an event or altogether
 inline constexpr const char* loyalty = "x11";
+/// begins the scores for a cage tournament's rounds, which count the fights won for a wrestler: "vh_superstar_ph1"
+inline constexpr const char* cageWins = "vh_superstar_ph";
 inline constexpr const char* prestige = "x13"; // average rating of the best wrestlers of an alliance's members
 
 }

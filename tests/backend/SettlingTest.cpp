@@ -26,8 +26,12 @@ class Settling : public testing::Test
 protected:
     void SetUp() override
     {
-        const Json cup = Json::Members{{"id", "Cup"}, {"first", start.UnixSeconds()}, {"lastsMinutes", 60}};
-        ASSERT_TRUE(Files::Write(folder / "shared/leagues.json", Json(Json::Items{cup}).Write()));
+        Json cup = Json::Members{{"id", "Cup"}, {"first", start.UnixSeconds()}, {"lastsMinutes", 60}}, cage = cup;
+        cage.Set("id", "Cage");
+        cage.Set("lastsMinutes", 70);
+        cage.Set("configs", *Json::Parse(R"({"custom": [{"mode": "VEXHOLD", "extra": {"VexholdTimeSplit":
+            {"Selection": "15", "QuarterFinals": "15", "SemiFinals": "15", "Finals": "15", "Results": "10"}}}]})"));
+        ASSERT_TRUE(Files::Write(folder / "shared/leagues.json", Json(Json::Items{cup, cage}).Write()));
         Start();
         for (const char* who : {"Ann", "Bo"}) Tell(*server, std::string("profile/username/") + who + "/new", {}, who);
         Win("Ann", 50);
@@ -127,6 +131,32 @@ TEST_F(Settling, WaitsWhileTheServersAreServiced)
     EXPECT_EQ(Win("Bo", 90), "");
     GoTo(700);
     EXPECT_EQ(PlaceOf("Bo"), "1");
+}
+
+/// The last round of a cage tournament ends with the cup. Games build on its result, so all must read the same one.
+TEST_F(Settling, CountsWinsInACageUntilItHasToldThem)
+{
+    const auto win = [&] {
+        Tell(*server, "scores/profile/username/VH_%3C1%3E_EASY_1/set",
+             {{"league_id", "Cage"}, {"vh_superstar_ph3", "+1"}}, "Ann");
+        const Json board = ::Ask(*server, "leaderboards?lb_id=Cage%3Avh_superstar_ph3", "Bo")["leaderboards"]["score"];
+        return std::to_string(board["total_score"].Int()) + (board["is_final"].Bool(true) ? "" : "?");
+    };
+    GoTo(34);
+    EXPECT_EQ(win(), "1?");
+    GoTo(36);
+    EXPECT_EQ(win(), "1");
+
+    Stop();
+    GoTo(-10);
+    Start();
+    EXPECT_EQ(win(), "2?") << "the clock was ahead";
+    Stop();
+    GoTo(100);
+    Start();
+    EXPECT_EQ(win(), "3?");
+    GoTo(200);
+    EXPECT_EQ(win(), "3");
 }
 
 /// What is settled stays so, however soon the servers stop after it.

@@ -1,6 +1,7 @@
 #include "modes/versus/SuperstarWins.h"
 
 #include "backend/QV_GameScores.h"
+#include "backend/ScoreNames.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "core/data/PackedText.h"
 #include "engine/base/Random.h"
@@ -12,7 +13,7 @@
 
 #include <algorithm>
 
-static std::string ScoreOf(int round) { return "vh_superstar_ph" + std::to_string(round + 1); }
+static std::string ScoreOf(int round) { return ScoreNames::cageWins + std::to_string(round + 1); }
 // how the names of wrestlers' accounts begin; the wrestler's number follows, from 1 on: "VH_<1>_EASY_3"
 static constexpr std::string_view account = "VH_<1>_EASY_";
 static constexpr int64_t late = 10; // seconds after a round's end in which the server may still receive its fights
@@ -40,7 +41,7 @@ void SuperstarWins::Refresh(int round, int64_t roundEnds)
 void SuperstarWins::Take(int round, const QV_GameScores& told)
 {
     Round& its = m_rounds[static_cast<size_t>(round)];
-    its.toldAt = its.askedAt;
+    (told.isFinal ? its.toldAt : its.openAt) = its.askedAt;
     for (const QV_GameScore& each : told.global) {
         if (!each.userName.starts_with(account)) continue;
         const int number = Text::ToInt(each.userName.substr(account.size())).value_or(0);
@@ -50,25 +51,39 @@ void SuperstarWins::Take(int round, const QV_GameScores& told)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-void SuperstarWins::Add(int round, int superstar, int currentRound)
+void SuperstarWins::Add(int round, int superstar, const Ends& roundEnds)
 {
     m_untold.push_back({.round = round, .superstar = superstar, .key = Encoding::ToHex(Random::Secret(16))});
-    Send(currentRound);
+    Send(roundEnds);
 }
 
-void SuperstarWins::Send(int currentRound)
+/// Whether the server still counts a win in the round. Absent if the server has to tell it: the round is over, but the
+/// server may wait for wins, for example after an outage.
+std::optional<bool> SuperstarWins::Counts(int round, int64_t roundEnds) const
+{
+    if (GameManager::TimeInSeconds() < roundEnds) return true;
+    if (IsFinal(round, roundEnds)) return false;
+    return m_rounds[static_cast<size_t>(round)].openAt > roundEnds ? std::optional(true) : std::nullopt;
+}
+
+void SuperstarWins::Send(const Ends& roundEnds)
 {
     // seconds until a win is sent again; before that, the connection to the server repeats the request itself
     constexpr double pause = 60.0;
     if (!QV_AsyncMultiplayer::IsInitialized()) return;
     for (Untold& win : m_untold) {
         if (Time::RealSinceStart() - win.sentAt < pause) continue;
+        const int64_t ends = roundEnds[static_cast<size_t>(win.round)];
+        const std::optional<bool> counts = Counts(win.round, ends);
+        if (!counts) {
+            Refresh(win.round, ends);
+            continue;
+        }
         win.sentAt = Time::RealSinceStart();
         const auto confirm = [this, key = win.key](const auto&...) { Confirm(key); };
         const ReplyTag tag(win.key);
         QV_AsyncMultiplayer::Instance()->UpdateProfileScoresVexhold(
-            std::string(account) + std::to_string(win.superstar + 1), ScoreOf(win.round), m_league,
-            win.round == currentRound,
+            std::string(account) + std::to_string(win.superstar + 1), ScoreOf(win.round), m_league, *counts,
             tag.When(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, Bind(this, confirm)));
     }
 }

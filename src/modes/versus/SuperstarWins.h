@@ -4,9 +4,11 @@
 #pragma once
 
 #include "engine/base/Ref.h"
+#include "modes/versus/CageTimes.h"
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -16,16 +18,18 @@ struct QV_GameScores;
 class SuperstarWins : public Tracked
 {
 public:
-    static constexpr int rounds = 3, superstars = 8;
+    static constexpr int rounds = CageTimes::rounds, superstars = 8;
+    using Ends = std::array<int64_t, rounds>; // when each round ends
 
     explicit SuperstarWins(std::string league);
 
     /// Asks the server for a round's wins, unless that was just done or the final numbers are known.
     void Refresh(int round, int64_t roundEnds);
-    /// Counts a won fight for the wrestler. The server ignores it if the round is over when it hears of it.
-    void Add(int round, int superstar, int currentRound);
+    /// Counts a fight for the wrestler that was won before the round's end. If the server hears of it too late, it
+    /// doesn't count for anybody.
+    void Add(int round, int superstar, const Ends& roundEnds);
     /// Sends the wins that the server hasn't confirmed. Call it regularly.
-    void Send(int currentRound);
+    void Send(const Ends& roundEnds);
     int Of(int round, int superstar) const;
     /// Whether the known wins of the round are final: the server has reported them after the round's end.
     bool IsFinal(int round, int64_t roundEnds) const;
@@ -36,7 +40,9 @@ private:
     struct Round
     {
         std::array<int, superstars> wins{};
-        int64_t askedAt = 0, toldAt = 0;
+        int64_t askedAt = 0;
+        // when the server was asked before it last told the wins: if they were final; if they weren't
+        int64_t toldAt = 0, openAt = 0;
     };
     /// A win that the server hasn't confirmed yet. Its key is unique, so that the server counts it once.
     struct Untold
@@ -46,6 +52,7 @@ private:
         double sentAt = -1e9; // seconds from the start of the program until the win was last sent
     };
     std::string BoardOf(int round) const;
+    std::optional<bool> Counts(int round, int64_t roundEnds) const;
     void Take(int round, const QV_GameScores& told);
     void Confirm(const std::string& key);
 

@@ -22,7 +22,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 using enum eVexholdPlayerChoice;
 using enum eVexholdPhases;
@@ -107,20 +106,17 @@ Result<std::vector<const CharacterDetails*>> VexholdProgressionData::ReadSuperst
     return superstars;
 }
 
-VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event), m_wins(event.league->id)
+VexholdProgressionData::VexholdProgressionData(EventData& event)
+    : m_event(event), m_times(CageTimes::Read(event.extra)), m_wins(event.league->id)
 {
     const Json& extra = event.extra;
-    const Json &minutes = extra["VexholdTimeSplit"].IsObject() ? extra["VexholdTimeSplit"] : extra["VexholdTimeSlots"],
-               &retries = extra["VexholdRetryCosts"];
+    const Json& retries = extra["VexholdRetryCosts"];
     const auto number = [](const Json& said, const std::string& key, int otherwise) {
         return std::max(Text::ToInt(EventReader::TextOf(said[key.c_str()])).value_or(otherwise), 0);
     };
-    constexpr int minute = 60, shortest = 1, round = 30, tries = 3;
-    for (size_t i = 0; i < m_phaseSeconds.size(); ++i) {
-        const std::string phase = EnumText(static_cast<eVexholdPhases>(i + 1));
-        m_phaseSeconds[i] = int64_t{minute} * std::max(number(minutes, phase, round), shortest);
-        m_retries[i] = number(retries, phase + "MaxRetry", tries);
-    }
+    constexpr int tries = 3;
+    for (size_t i = 0; i < m_retries.size(); ++i)
+        m_retries[i] = number(retries, EnumText(static_cast<eVexholdPhases>(i + 1)) + "MaxRetry", tries);
     m_scores = VexholdScores::Read(extra["VexholdScores"]);
     const float rating = static_cast<float>(number(extra, "rating", 0));
     for (const CharacterDetails* original : ReadSuperstars(extra).ValueOr({}))
@@ -134,12 +130,11 @@ VexholdProgressionData::VexholdProgressionData(EventData& event) : m_event(event
 
 int64_t VexholdProgressionData::StartOf(eVexholdPhases phase) const
 {
-    const auto before = m_phaseSeconds.begin() + static_cast<int>(phase) - 1;
-    return std::accumulate(m_phaseSeconds.begin(), before, m_event.league->StartTime());
+    return m_event.league->StartTime() + m_times.StartOf(phase);
 }
 int64_t VexholdProgressionData::EndOf(eVexholdPhases phase) const
 {
-    return StartOf(phase) + m_phaseSeconds[static_cast<size_t>(phase) - 1];
+    return m_event.league->StartTime() + m_times.EndOf(phase);
 }
 
 eVexholdPhases VexholdProgressionData::CurrentPhase() const
@@ -206,10 +201,15 @@ bool VexholdProgressionData::AreSettledBefore(eVexholdPhases phase) const
            });
 }
 
+SuperstarWins::Ends VexholdProgressionData::RoundEnds() const
+{
+    return {EndOf(QuarterFinals), EndOf(SemiFinals), EndOf(Finals)};
+}
+
 void VexholdProgressionData::TellWins()
 {
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started, true))
-        if (const auto cage = Of(event)) cage->m_wins.Send(RoundOf(cage->CurrentPhase()));
+        if (const auto cage = Of(event)) cage->m_wins.Send(cage->RoundEnds());
 }
 
 void VexholdProgressionData::RefreshWins()
@@ -424,11 +424,11 @@ void VexholdProgressionData::Count(bool isWon)
     const double score = ScoreFor(isWon, GameManager::m_instance->m_fightTime);
     const size_t winner = isWon ? mine : 1 - mine;
     cameTooLate = CurrentPhase() != m_currentFightPhase;
-    if (!IsAlone())
-        m_wins.Add(RoundOf(GetNodePhase(m_currentNodeIndex)),
-                   SuperstarNumber(m_currentNodeIndex, static_cast<int>(winner)), RoundOf(CurrentPhase()));
-    else if (!cameTooLate)
+    if (!cameTooLate && IsAlone())
         ++m_ownFights[2 * node + winner];
+    else if (!cameTooLate)
+        m_wins.Add(RoundOf(GetNodePhase(m_currentNodeIndex)),
+                   SuperstarNumber(m_currentNodeIndex, static_cast<int>(winner)), RoundEnds());
     m_NodeStatus[node] = isWon ? eStatus::COMPLETED : eStatus::ACTIVE;
     justFought = m_currentNodeIndex;
     const double before = m_event.Score();

@@ -12,6 +12,7 @@
 #include "engine/base/Result.h"
 #include "fight/flow/ModeProgression.h"
 #include "modes/events/EventData.h"
+#include "modes/versus/CageTimes.h"
 #include "modes/versus/SuperstarWins.h"
 
 #include <array>
@@ -23,7 +24,6 @@ class CharacterDetails;
 class PackedText;
 enum class eStatus : int;
 
-NAMED_ENUM(eVexholdPhases, NONE, Selection, QuarterFinals, SemiFinals, Finals, Results)
 NAMED_ENUM(eVexholdPlayerChoice, NotSelected = -1, Character1, Character2, CanSelect)
 /// The result or the state of one attempt at a bout.
 NAMED_ENUM(eFightAttemptState, Won, Lost, Current, UnAvailable, isAvailable)
@@ -76,6 +76,7 @@ public:
     /// Time at which the phase begins, in seconds of the server's clock.
     int64_t StartOf(eVexholdPhases phase) const;
     int64_t EndOf(eVexholdPhases phase) const;
+    SuperstarWins::Ends RoundEnds() const;
     /// Whether the phase ends so soon that a fight might not end in time.
     bool IsFightButtonDisabled() const;
     /// Returns the phase in which the bout is fought.
@@ -157,8 +158,8 @@ private:
     void Count(bool isWon);
 
     EventData& m_event;
-    std::array<int64_t, 5> m_phaseSeconds;
-    std::array<int, 5> m_retries; // retries that each phase allows
+    CageTimes m_times;
+    std::array<int, CageTimes::phases> m_retries; // retries that each phase allows
     VexholdScores m_scores;
     std::vector<Superstar> m_superstars;
 
