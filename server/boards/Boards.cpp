@@ -29,7 +29,8 @@ public:
     {
         Json totals = Json::Members{{"total_entries", m_ranking.Count()}, {"total_score", m_ranking.Sum()}};
         const std::string score = m_key.substr(std::min(m_key.find(':') + 1, m_key.size()));
-        if (Leagues::When(m_documents, m_league))
+        // the places in a cancelled league are never final, since nobody wins anything there
+        if (Leagues::When(m_documents, m_league) || Leagues::IsCancelled(m_documents, m_league))
             totals.Set("is_final", Leagues::IsSettled(m_documents, m_league, score));
         return totals;
     }

@@ -176,7 +176,7 @@ class LeagueLists
 {
 public:
     /// Returns those of the leagues that the game doesn't know yet, or only in an older version, as the text of a
-    /// reply.
+    /// reply. It also has the ids of all leagues that take place, so that games drop those that were cancelled.
     std::string NewsOf(Documents& documents, Moment moment, const Json& known)
     {
         std::string news;
@@ -185,7 +185,8 @@ public:
             if (known[league.id].Text() == league.code) continue;
             news += (count++ == 0 ? "" : ",") + league.text;
         }
-        return R"({"count":)" + std::to_string(count) + R"(,"leagues":[)" + news + R"(],"status":"ok"})";
+        return R"({"count":)" + std::to_string(count) + R"(,"leagues":[)" + news + R"(],"valid":)" +
+               m_lists[moment].valid + R"(,"status":"ok"})";
     }
 
 private:
@@ -198,6 +199,7 @@ private:
         int64_t time = 0;
         int table = 0;
         std::vector<League> leagues = {};
+        std::string valid = {}; // ids of all leagues, as JSON
     };
 
     const std::vector<League>& At(Documents& documents, Moment moment)
@@ -211,6 +213,9 @@ private:
             const Json league = WithCode(each);
             list.leagues.push_back({league["league_id"].Text(), league["leagueHashCode"].Text(), league.Write()});
         }
+        Json valid = Json::List();
+        for (const Json& league : Leagues::All(documents)) valid.Add(league["id"]);
+        list.valid = valid.Write();
         return list.leagues;
     }
 

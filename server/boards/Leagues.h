@@ -25,6 +25,8 @@ inline constexpr int64_t askedFor = 30 * 86400;
 /// Returns when a league runs; also knows leagues of the games' own calendar. Absent for unknown leagues.
 std::optional<LeagueCalendar::Period> When(Documents& documents, const std::string& id);
 
+/// Whether the operator has cancelled the league.
+bool IsCancelled(Documents& documents, const std::string& id);
 /// Returns the settings of the game's mode in which a league is played: the mode's name, and more. Also knows leagues
 /// of the games' own calendar. Null if the league isn't known.
 Json SettingsOf(Documents& documents, const std::string& id);

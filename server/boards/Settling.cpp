@@ -1,6 +1,7 @@
 // When something is over. It is once every game could have reported what it knew: some seconds after the end, or after
 // games can reach the servers again, if they couldn't at the end. Leagues, wars and their rounds ask this file, and
 // each answer about a league's boards says it.
+#include "backend/QV_League.h"
 #include "backend/ScoreNames.h"
 #include "modes/versus/CageTimes.h"
 #include "server/boards/Leagues.h"
@@ -15,7 +16,7 @@ static constexpr int64_t maybeTold = 2 * often;
 // Seconds in which games report everything once they reach the servers again. They try it every half minute.
 static constexpr int64_t onceBack = 90;
 
-static constexpr int64_t countedLonger = 30; // seconds by which games begin and end a league later than its table says
+static constexpr int64_t countedLonger = QV_League::timeOffsetSec;
 
 int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
 {

@@ -191,6 +191,14 @@ std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const 
     return round ? std::optional(round->When()) : std::nullopt;
 }
 
+bool Leagues::IsCancelled(Documents& documents, const std::string& id)
+{
+    const std::string returning = id.substr(0, id.rfind(beforeNumber));
+    return !When(documents, id) && std::ranges::any_of(Entries(documents), [&](const Json& entry) {
+        return entry["cancelled"].Bool() && entry["id"].Text() == (Returns(entry) ? returning : id);
+    });
+}
+
 Json Leagues::SettingsOf(Documents& documents, const std::string& id)
 {
     if (const Json* entry = EntryOf(Entries(documents), id).first) return SettingsIn((*entry)["configs"]);
@@ -201,7 +209,9 @@ Json Leagues::SettingsOf(Documents& documents, const std::string& id)
 // --- Replacing the table
 
 /// Lets a changed entry of a recurring league continue the former entry with the same name. Its occurrences are counted
-/// on, so that no id is used twice. If its times have changed, it waits until the running league has ended.
+/// on, so that no id is used twice. If its times have changed, it waits until the running league has ended. A cancelled
+/// league goes on if the operator takes that back before its end. But a cancelled war is gone for good, since its
+/// record is deleted.
 static void GoOn(Json& entry, const Json& before)
 {
     if (before.IsNull()) return;
@@ -211,7 +221,8 @@ static void GoOn(Json& entry, const Json& before)
     const int64_t last = std::max(TurnAt(before, Now()), TurnAt(before, until));
     const Json running = TurnOf(before, last);
     const bool hasBegun = !running.IsNull() && running["first"].Int64() <= Now();
-    if (hasBegun && (!isTimedAlike || entry["cancelled"].Bool())) until = Leagues::EndOf(running);
+    const bool isLostWar = entry["cancelled"].Bool() && entry["phases"].Count() > 0;
+    if (hasBegun && (!isTimedAlike || isLostWar)) until = Leagues::EndOf(running);
     if (!isTimedAlike) {
         until = std::max(until, Now());
         from += last + (hasBegun ? 1 : 0) - TurnAt(entry, until);
@@ -266,7 +277,8 @@ void Leagues::Replace(Documents& documents, const Json& written)
     for (const Json& entry : before)
         for (Json& league : BegunOf(entry)) {
             const std::string id = league["id"].Text();
-            const bool isCancelled = cancelled.contains(id) || cancelled.contains(id.substr(0, id.rfind(beforeNumber)));
+            const bool isCancelled =
+                Runs(league) && (cancelled.contains(id) || cancelled.contains(id.substr(0, id.rfind(beforeNumber))));
             const Json now = FindIn(entries, id);
             const bool isAnother = !now.IsNull() && now["first"] != league["first"] && !Runs(league);
             if (isCancelled || isAnother || !known.insert(id).second) continue;

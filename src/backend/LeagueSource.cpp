@@ -76,9 +76,26 @@ QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
 {
     // ignores leagues that the player has left, and those that the calendar contains already
     if (HasLeft(league.id) || calendar.Find(league.id)) return nullptr;
+    m_cancelled.erase(league.id);
     const QV_Leagues::League taken = leagues.AddLeague(league, now);
     if (taken) m_served.insert(league.id);
     return taken;
+}
+
+void LeagueSource::EndOthers(const Json& valid, int64_t now)
+{
+    const auto isOver = [&](const QV_League& league) {
+        return league.Status() == QV_LeagueStatus::Completed || !m_served.contains(league.id) ||
+               std::ranges::count(valid.AllItems(), Json(league.id)) > 0;
+    };
+    for (const QV_Leagues::League& league : std::vector(leagues.All())) { // a copy, since listeners may add leagues
+        if (isOver(*league)) continue;
+        m_cancelled.insert(league->id);
+        league->LeagueHashCode.clear(); // if the operator takes it back, the server sends the league again
+        league->endTimeStamp = std::min(league->endTimeStamp, now);
+        const QV_LeagueStatus before = league->Status();
+        if (league->SetStatus(QV_LeagueStatus::Completed)) leagues.OnLeagueStatusChangedEvent(league, before);
+    }
 }
 
 /// Asks the server for running and coming leagues, and for those that ended less than `longestWait` ago, since the game
@@ -150,8 +167,9 @@ void LeagueSource::DropEnded(int64_t now)
     leagues.Drop([&](const QV_League& league) {
         const bool isServed = m_served.contains(league.id);
         const int64_t over = now - league.endTimeStamp;
-        return league.Status() == QV_LeagueStatus::Completed && over > (isServed ? longestWait : shown) &&
-               !m_joined.contains(league.id) && (isServed || calendar.Find(league.id));
+        const int64_t lasts = IsCancelled(league.id) ? 0 : isServed ? longestWait : shown;
+        return league.Status() == QV_LeagueStatus::Completed && over > lasts && !m_joined.contains(league.id) &&
+               (isServed || calendar.Find(league.id));
     });
 }
 

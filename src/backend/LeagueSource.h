@@ -34,6 +34,10 @@ public:
     void CheckForNewLeagues();
     /// Adds a league that a server runs. Returns null if the league isn't meant for the player.
     QV_Leagues::League Take(const VXLeague& league, int64_t now);
+    /// Ends the server's leagues that aren't in the list of ids: the operator has cancelled them, and nobody gets
+    /// prizes for them.
+    void EndOthers(const Json& valid, int64_t now);
+    bool IsCancelled(const std::string& league) const { return m_cancelled.contains(league); }
 
     // --- The player in a league. Boards have the names from the calendar.
 
@@ -162,7 +166,7 @@ private:
     // when each league ends that the player has left, by the league's id; 0 if that isn't known
     std::map<std::string, int64_t> m_left;
     std::map<std::string, std::string> m_groups;
-    std::set<std::string> m_served;
+    std::set<std::string> m_served, m_cancelled;
     int64_t m_askedAt = 0;                 // when the server was last asked for leagues
     std::optional<double> m_asksForNewsAt; // when the game asks for news, in seconds since the start
     int64_t m_awakeSince = 0, m_updatedAt = 0;

@@ -227,6 +227,27 @@ TEST_F(BackendRequests, TheLeagueServiceSendsWhatIsNew)
     EXPECT_EQ(asked, 2) << "an answer without sense is asked for once more";
 }
 
+/// The operator cancels a league while the game is open, and takes that back.
+TEST_F(BackendRequests, TheLeagueServiceTellsWhatIsCancelled)
+{
+    Json night = *Json::Parse(R"({"id": "Night", "everyHours": 24, "lastsHours": 24, "name": "Night", "configs": {
+        "platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points"}]}})");
+    night.Set("first", DateTime::UtcNow().UnixSeconds() - 60);
+    Play("Oak");
+    const auto statusIf = [&](bool isCancelled) {
+        night.Set("cancelled", isCancelled);
+        server.SetLeagues(Json::Items{night});
+        Hear(Backend::OnGetRunningLeaguesSuccessEvent, [] { Manager().leagues.GetRunningLeagues_QV({}); });
+        const QV_Leagues::League league = LeagueSource::Current().leagues.GetLeague("Nightx0");
+        return league ? league->Status() : QV_LeagueStatus::None;
+    };
+    EXPECT_EQ(statusIf(false), QV_LeagueStatus::Started);
+    EXPECT_EQ(statusIf(true), QV_LeagueStatus::Completed);
+    EXPECT_TRUE(LeagueSource::Current().IsCancelled("Nightx0"));
+    EXPECT_EQ(statusIf(false), QV_LeagueStatus::Started);
+    EXPECT_FALSE(LeagueSource::Current().IsCancelled("Nightx0"));
+}
+
 TEST(ReplyTag, IsAnsweredToAllThoughOneOfThemFails)
 {
     Mishaps::Expect();

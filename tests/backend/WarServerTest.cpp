@@ -685,6 +685,36 @@ TEST_F(WarServer, PlaysNoWarThatItsTableCancels)
     EXPECT_EQ(ErrorOf(Tell(server, "storage/groups/clan/" + clans["Bo"] + "/latestVersion", SaveOf(texts), "Bo")), "");
 }
 
+/// Last night's places are still paid, and tonight goes on if the operator takes it back.
+TEST_F(WarServer, LeavesOtherNightsAloneIfItsTableCancelsOne)
+{
+    Json night = EveryNight(start.UnixSeconds());
+    const auto set = [&](bool isCancelled) {
+        night.Set("cancelled", isCancelled);
+        server.SetLeagues(Json::Items{night});
+    };
+    set(false);
+    Found("Ann", "Bo");
+    const auto look = [&](const char* league) {
+        const Json board = ::Ask(server, std::string("leaderboards/user/username/Bo?lb_id=") + league + "%3Aall");
+        const Json& told = board["leaderboards"]["score"];
+        return std::to_string(told["you"]["score"].Int64()) + (told["is_final"].Bool(true) ? "" : "?");
+    };
+    const auto win = [&](const char* league, const char* points) {
+        Tell(server, "scores/profile/username/Bo/set", {{"league_id", league}, {"x11", points}}, "Bo");
+    };
+    win("Nightx0", "30");
+    GoTo(30 * 60);
+    win("Nightx1", "40");
+    for (const bool isCancelled : {true, false}) {
+        set(isCancelled);
+        EXPECT_EQ(look("Nightx0"), "30");
+        EXPECT_EQ(look("Nightx1"), isCancelled ? "0?" : "40?");
+    }
+    GoTo(49 * 60);
+    EXPECT_EQ(look("Nightx1"), "40");
+}
+
 /// No league may get an earlier one's number, since games use it to look up what their players have done in a league.
 TEST_F(WarServer, GivesNoLeagueTheNumberOfAnEarlierOne)
 {

@@ -212,6 +212,8 @@ void AskForList(const std::string& page, const Json& about, const ReplyTag& tag,
     const auto answer = std::make_shared<ServiceAnswer>(ServiceAnswer{.failed = failed, .page = page, .tag = tag});
     answer->take = [&told, tag, busy = &answer->busy](const Json& reply) {
         const std::vector<QV_Leagues::League> taken = TakeChosen(VXLeague::ReadAll(reply));
+        // older servers don't tell which leagues take place
+        if (reply["valid"].IsList()) LeagueSource::Current().EndOthers(reply["valid"], Backend::TimeInSeconds());
         busy->Leave();
         Backend::OnSuccess(tag);
         told(LeagueSource::Current().leagues, taken, tag);

@@ -123,9 +123,11 @@ static void PayFor(const QV_GameScore& you, EventData& event, const char* text)
 void EventPlaces::Pay(EventData& event, LeagueSource& source)
 {
     const int64_t now = GameManager::TimeInSeconds();
-    if (!source.IsFinal(*event.league, RankedBoard(event), now)) return AwaitPlace(event, now);
+    const bool isCancelled = source.IsCancelled(event.league->id); // then nobody wins anything
+    if (!isCancelled && !source.IsFinal(*event.league, RankedBoard(event), now)) return AwaitPlace(event, now);
     event.SetRewarded(true);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
+    if (isCancelled) return;
     const std::optional<QV_GameScore> you = PlaceIn(event, source);
     if (!you) return;
     if (event.toldPlace == 0 || you->rank < event.toldPlace) {

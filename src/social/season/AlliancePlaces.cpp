@@ -1,5 +1,6 @@
 #include "social/season/AlliancePlaces.h"
 
+#include "backend/LeagueSource.h"
 #include "backend/QV_Player.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/clans/QV_Clan.h"
@@ -115,6 +116,7 @@ void AlliancePlaces::Look()
     const auto clan = AllianceManager::MyClan();
     const std::string now = clan ? clan->id : std::string();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
+        if (LeagueSource::Current().IsCancelled(event->league->id)) continue;
         if (clan) NoteAlliance(*event, now);
         if (event->clanId.empty() && clan) TellMissed(*event, now);
         if (!IsDue(*event) || !m_asked.insert(event->league->id).second) continue;
