@@ -22,8 +22,9 @@ enum class Reach
 class GameLine
 {
 public:
-    /// Called for each request of a device, at a time in seconds that nobody can set.
-    void Hear(const std::string& device, bool isClosed, double now)
+    /// Called for each request of a device, at a time in seconds that nobody can set. Returns whether the line has
+    /// opened or closed with it.
+    bool Hear(const std::string& device, bool isClosed, double now)
     {
         // Seconds: a silence that is longer than the first and shorter than the second was a dead line, if another
         // device had asked something shortly before; after a longer one, nobody is left who has waited. A fight is the
@@ -36,12 +37,14 @@ public:
         m_device = device;
         m_heardAt = now;
         m_hasHeard = true;
+        const Reach before = m_reach;
         if (isClosed)
             m_reach = Reach::IsClosed;
         else if (m_reach == Reach::IsClosed)
             m_reach = Reach::WasStopped;
         else if (m_reach == Reach::Open && wasDead)
             m_reach = Reach::WasSilent;
+        return m_reach != before;
     }
 
     /// Returns what was heard since the last call; absent if nobody has asked anything.

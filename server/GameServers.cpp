@@ -110,7 +110,8 @@ HttpReply GameServers::Answer(const HttpRequest& request)
 {
     const bool isClosed = !m_folder.empty() && Files::Exists(m_folder + "/maintenance");
     const std::string device = request.headers.Get("Device-Key");
-    if (isClosed || !device.empty()) m_line.Hear(device, isClosed, SteadyTime());
+    const bool isForGame = isClosed || !device.empty();
+    if (isForGame && m_line.Hear(device, isClosed, SteadyTime())) m_operations.LookAgain();
     if (!isClosed || !request.path.starts_with("/v1/")) return m_operations.Answer(request);
     Json reply = Refuse(-500, "E_MAINTENANCE", "The servers are being serviced.");
     reply.Set("status", "maintenance");

@@ -56,29 +56,29 @@ protected:
 
 TEST_F(WinsOfAll, AreCountedTogether)
 {
+    SuperstarWins offline("Cage");
+    offline.Add(0, 4, ends);
     Play("Oak");
-    SuperstarWins first("Cage");
-    first.Add(0, 4, ends);
+    SuperstarWins("Cage").Add(0, 4, ends);
     ASSERT_TRUE(AreTold());
 
     Play("Elm");
-    SuperstarWins wins("Cage"), offline("Cage");
+    SuperstarWins wins("Cage");
     wins.Add(0, 4, ends);
+    wins.Add(1, 0, ends);
     ASSERT_TRUE(AreTold());
-    End();
-    offline.Add(0, 4, ends);
-    offline.Add(1, 0, ends);
 
     GoTo(15);
-    Play("Elm");
     EXPECT_EQ(FinalOf(wins, 4), 2);
-    EXPECT_EQ(wins.Of(1, 0), 0) << "that was another round";
-    const auto later = Again(offline);
-    EXPECT_EQ(FinalOf(*later, 4), 2);
-    later->Send(ends);
+    EXPECT_EQ(wins.Of(0, 0), 0) << "that was another round";
+    const auto late = Again(offline);
+    late->Send(ends); // asks the server first whether it still counts wins
     ASSERT_TRUE(AreTold());
-    Play("Oak");
-    EXPECT_EQ(FinalOf(first, 4), 2) << "nobody's result changes because of a win that comes too late";
+    late->Send(ends);
+    ASSERT_TRUE(AreTold());
+    EXPECT_EQ(FinalOf(*late, 4), 2) << "nobody's result changes because of a win that comes too late";
+    SuperstarWins others("Cage");
+    EXPECT_EQ(FinalOf(others, 4), 2);
 }
 
 /// If the answer to a win was lost, the win is reported again, and still counts only once.
