@@ -102,8 +102,11 @@ static std::string PlaceIn(const std::string& league, const std::string& type) {
 
 Documents::Keys Leagues::KeysOfGroup(const Json& group)
 {
-    if (group["members"].Count() >= static_cast<size_t>(group["size"].Int64())) return {};
-    return {{"open", PlaceIn(group["league"].Text(), group["type"].Text())}};
+    Documents::Keys keys;
+    if (group["members"].Count() < static_cast<size_t>(group["size"].Int64()))
+        keys.push_back({"open", PlaceIn(group["league"].Text(), group["type"].Text())});
+    if (group.Has("expires")) keys.push_back({"ends", group["expires"].Double()}); // older groups don't tell when
+    return keys;
 }
 
 /// Returns the group in which the player or clan competes in the league. If they are in no group yet, adds them to the
@@ -117,10 +120,14 @@ static Json GroupIn(Documents& documents, const Json& league, const std::string&
     const std::string& id = league["id"].Text();
     std::string own = who["league_groups"][id].Text();
     if (own.empty()) own = documents.IdBy("league group", "open", PlaceIn(id, type));
-    if (own.empty()) own = NewId();
+    if (own.empty()) {
+        DropOver(documents, "league group");
+        own = NewId();
+    }
     Json& group = documents.Make("league group", own);
     if (group.Count() == 0)
         group = Json::Members{{"id", own}, {"league", id}, {"type", type}, {"size", size}, {"members", Json::Object()}};
+    group.Set("expires", Leagues::EndOf(league) + Leagues::askedFor);
     Member(group, "members").Set(IdOf(who), TimeText());
     WithRoomFor(documents, Member(who, "league_groups"), id).Set(id, own);
 

@@ -70,7 +70,7 @@ std::string ScoreOf(Documents& documents, const std::string& board);
 /// of leagues that ended long ago are removed.
 Json& ScoresIn(Documents& documents, Json& who, const std::string& league);
 
-/// Keys by which a group of players or clans is found while it has free places; none once it is full.
+/// Keys by which a group of players or clans is found: while it has free places, and when no game asks for it any more.
 Documents::Keys KeysOfGroup(const Json& group);
 
 }
