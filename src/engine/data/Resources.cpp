@@ -3,6 +3,7 @@
 #include "engine/base/program/Log.h"
 #include "engine/data/ContentCheck.h"
 #include "engine/data/Files.h"
+#include "engine/data/OwnContent.h"
 #include "engine/data/ResourceCopies.h"
 #include "engine/data/ResourceHold.h"
 #include "engine/data/StartFiles.h"
@@ -256,6 +257,22 @@ void Resources::AddRoot(std::string folder)
 void Resources::RemoveRoot(const std::string& folder)
 {
     ChangeRoots([&](std::vector<std::string>& roots) { std::erase(roots, folder); });
+}
+
+Resources::OwnContent::OwnContent()
+{
+    if (Roots().size() == 1) return; // there are no packages, and the assets in memory may stay
+    ChangeRoots([&](std::vector<std::string>& roots) {
+        m_leftOut.assign(roots.begin() + 1, roots.end());
+        roots.resize(1);
+    });
+}
+
+Resources::OwnContent::~OwnContent()
+{
+    if (m_leftOut.empty()) return;
+    ChangeRoots(
+        [&](std::vector<std::string>& roots) { roots.insert(roots.end(), m_leftOut.begin(), m_leftOut.end()); });
 }
 
 bool Resources::AreFound()

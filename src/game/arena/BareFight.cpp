@@ -64,16 +64,17 @@ eFightType BareFight::KindOf(const TagTeam& team)
                                              : eFightType::FIGHT_1v1_TITLE;
 }
 
-Ptr<CharacterDetails> BareFight::Wrestler(Heap& heap, const std::string& name)
+Ptr<CharacterDetails> BareFight::Wrestler(Heap& heap, const std::string& name, const CharMasterCollection* roster)
 {
-    const CharacterDetails* original = Warehouse::Current().m_CharMasterCollection.GetCharacterDetailsNameString(name);
+    if (!roster) roster = &Warehouse::Current().m_CharMasterCollection;
+    const CharacterDetails* original = roster->GetCharacterDetailsNameString(name);
     if (!original) ThrowMissing(name.c_str());
     Ptr<CharacterDetails> wrestler = heap.Make<CharacterDetails>(*original);
     wrestler->InitCharacterDetailsForRankAndLevel(0, 0);
     return wrestler;
 }
 
-BareFight::BareFight(const Team& players, const Team& opponents)
+BareFight::BareFight(const Team& players, const Team& opponents, const CharMasterCollection* roster)
     : m_game(std::make_unique<GameManager>()), m_gameBefore(GameManager::m_instance)
 {
     RegisterCoreData();
@@ -87,9 +88,9 @@ BareFight::BareFight(const Team& players, const Team& opponents)
     m_camera = MakeCamera();
     AddManagers(&*m_scene);
     TagManager& teams = TagManager::Current();
-    const auto wrestlers = [this](const Team& names) {
+    const auto wrestlers = [&](const Team& names) {
         TagTeam::Characters team;
-        for (const std::string& name : names) team.push_back(Wrestler(m_heap, name));
+        for (const std::string& name : names) team.push_back(Wrestler(m_heap, name, roster));
         return team;
     };
     teams.InitPlayerTagTeam(wrestlers(players), "Player1");

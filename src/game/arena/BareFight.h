@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+class CharMasterCollection;
 class CharacterDetails;
 class ControlsScript;
 class GameManager;
@@ -26,8 +27,9 @@ public:
     using Team = std::vector<std::string>;
 
     /// Sets up the fight. If a run was prepared (see DeterminismArming), the fight begins it. Wrestlers are given by
-    /// name; all but the first one of a team wait for a tag.
-    BareFight(const Team& players, const Team& opponents);
+    /// name; all but the first one of a team wait for a tag. `roster` has them if they aren't those of the game's own
+    /// tables.
+    BareFight(const Team& players, const Team& opponents, const CharMasterCollection* roster = nullptr);
     BareFight(const std::string& player, const std::string& opponent, const std::string& partner = {})
         : BareFight(partner.empty() ? Team{player} : Team{player, partner}, Team{opponent})
     {}
@@ -59,7 +61,8 @@ public:
     /// Adds the managers that every fight needs.
     static LevelManager& AddManagers(SceneObject* parent = nullptr);
     /// The character with this name from the roster, at the lowest rank.
-    static Ptr<CharacterDetails> Wrestler(Heap& heap, const std::string& name);
+    static Ptr<CharacterDetails> Wrestler(Heap& heap, const std::string& name,
+                                          const CharMasterCollection* roster = nullptr);
     /// The kind of fight for a team of this size.
     static eFightType KindOf(const TagTeam& team);
 

@@ -14,6 +14,7 @@
 #include "localmp/lockstep/LocalMpLockstepSynthetic.h"
 #include "localmp/lockstep/LocalMpRollback.h"
 #include "localmp/match/LocalMpDualFightCoordinator.h"
+#include "localmp/match/LocalMpSharedTables.h"
 #include "localmp/session/LocalMpSessionRuntime.h"
 #include "localmp/session/LocalMpSessionService.h"
 #include "localmp/transports/LocalTransportFactory.h"
@@ -90,7 +91,9 @@ void GiveTheOtherTime() { std::this_thread::sleep_for(std::chrono::microseconds(
 LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
 {
     const LocalMpProtocol::StartMatchPayload start = *session.LastStartMatch();
-    BareFight fight(NameOf(start.p1Character), NameOf(start.p2Character));
+    LocalMpSharedTables::BeginMatch();
+    BareFight fight(BareFight::Team{NameOf(start.p1Character)}, BareFight::Team{NameOf(start.p2Character)},
+                    LocalMpSharedTables::Roster());
     LinkedMatch::Report report;
     if (!fight.IsReady()) return report;
     session.ReportLocalFightLoaded();
@@ -122,6 +125,7 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
     }
     report.isGood = isOver() && session.MatchCompleted();
     DeterminismMode::EndRun("played");
+    LocalMpSharedTables::EndMatch();
     return report;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Fnv1a.h"
 #include "engine/data/JsonRecords.h"
+#include "engine/data/OwnContent.h"
 #include "engine/data/Text.h"
 #include "fight/abilities/AbilityCategoryDetails.h"
 #include "fight/abilities/AbilityCollection.h"
@@ -12,9 +13,12 @@
 #include "roster/Warehouse.h"
 #include "services/remotedata/GameBalancingPlugin.h"
 
+#include <optional>
+
 namespace {
 
-bool hasPackagedAbilities = false;
+// absent unless the devices of the match have unlike tables or packs: then both use what was shipped with the game
+[[clang::no_destroy]] std::optional<Resources::OwnContent> ownContent;
 
 bool AreTheSame()
 {
@@ -54,21 +58,25 @@ std::string LocalMpSharedTables::Fingerprint()
     return Text::Format("{0:x16}", hash);
 }
 
+const CharMasterCollection* LocalMpSharedTables::Roster() { return AreTheSame() ? nullptr : &PackagedRoster(); }
+
 std::shared_ptr<CharacterDetails> LocalMpSharedTables::MakeFighter(eCharacterNames name, eRarity rarity)
 {
-    return LocalMpDualFightBootstrap::MakeFighter(name, rarity, AreTheSame() ? nullptr : &PackagedRoster());
+    return LocalMpDualFightBootstrap::MakeFighter(name, rarity, Roster());
 }
 
 void LocalMpSharedTables::BeginMatch()
 {
     EndMatch();
     if (AreTheSame()) return;
+    ownContent.emplace();
     const GameBalancingPlugin::PackagedOnly scope;
     ReloadAbilities();
-    hasPackagedAbilities = true;
 }
 
 void LocalMpSharedTables::EndMatch()
 {
-    if (std::exchange(hasPackagedAbilities, false)) ReloadAbilities();
+    if (!ownContent) return;
+    ownContent.reset();
+    ReloadAbilities();
 }

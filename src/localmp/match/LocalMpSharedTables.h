@@ -1,5 +1,5 @@
-// Changes that the game's server has made to its tables only count between two devices if both have them. Otherwise,
-// both use the tables that were shipped with the game.
+// What the game's server has changed, in tables or by packs of content, only counts between two devices if both have
+// it. Otherwise, both use what was shipped with the game.
 #pragma once
 
 #include "items/kinds/eCharacterNames.h"
@@ -8,6 +8,7 @@
 #include <memory>
 #include <string>
 
+class CharMasterCollection;
 class CharacterDetails;
 
 namespace LocalMpSharedTables {
@@ -15,6 +16,8 @@ namespace LocalMpSharedTables {
 /// A hash of the tables that this device has now. Devices exchange it when they greet each other.
 std::string Fingerprint();
 
+/// The wrestlers for a match between two devices; null if those of the game's own tables are the same on both.
+const CharMasterCollection* Roster();
 /// Creates a fighter for a match between two devices, or for the screens before it. Null if not both devices know the
 /// wrestler.
 std::shared_ptr<CharacterDetails> MakeFighter(eCharacterNames name, eRarity rarity);

@@ -199,7 +199,7 @@ bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
         return false;
     }
     m_greeting.theirs = hello;
-    m_greeting.hasSameTables = own.tables == hello.tables;
+    m_greeting.hasSameTables = own.tables == hello.tables && own.packages == hello.packages;
     TakeNames(hello);
     return true;
 }

@@ -1,6 +1,7 @@
 #include "services/remotedata/GameBalancingPlugin.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/OwnContent.h"
 #include "engine/net/ThreadPool.h"
 #include "services/logging/Debug.h"
 #include "services/platform/DeviceInfoManager.h"
@@ -11,12 +12,14 @@
 
 #include <algorithm>
 #include <atomic>
+#include <optional>
 
 constexpr const char* KEY_BUILD_VERSION = "qv_plugin_game_balancing_build_version";
 
 static bool s_isInitialized = false;
-// number of objects of the class PackagedOnly; while there are any, downloaded files aren't used
+// number of objects of the class PackagedOnly; while there are any, neither downloaded files nor packs are used
 static int s_packagedOnly = 0;
+[[clang::no_destroy]] static std::optional<Resources::OwnContent> s_ownContent;
 static std::vector<std::string>& RefusedFolders()
 {
     static auto& folders = *new std::vector<std::string>;
@@ -138,8 +141,14 @@ std::string GameBalancingPlugin::GetDefaultFileData(const std::string& fileName,
     return JsonSchema::GetLocalFileData(fileName, isLocalFileEncrypted);
 }
 void GameBalancingPlugin::RefuseDownloaded(const std::string& folder) { RefusedFolders().push_back(folder); }
-GameBalancingPlugin::PackagedOnly::PackagedOnly() { ++s_packagedOnly; }
-GameBalancingPlugin::PackagedOnly::~PackagedOnly() { --s_packagedOnly; }
+GameBalancingPlugin::PackagedOnly::PackagedOnly()
+{
+    if (s_packagedOnly++ == 0) s_ownContent.emplace();
+}
+GameBalancingPlugin::PackagedOnly::~PackagedOnly()
+{
+    if (--s_packagedOnly == 0) s_ownContent.reset();
+}
 std::string GameBalancingPlugin::GetFilePath(std::string_view fileName)
 {
     const CDNFileInfo* file = Listed(fileName);

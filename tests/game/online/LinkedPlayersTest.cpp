@@ -3,6 +3,7 @@
 #include "core/balancing/GameVariables.h"
 #include "engine/base/Random.h"
 #include "engine/data/Files.h"
+#include "engine/data/Resources.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Loop.h"
@@ -106,10 +107,23 @@ protected:
         PassUntil([] { return false; }, seconds);
     }
 
+    /// Installs a pack of content with stronger moves, which the other player doesn't have.
+    void LoadPack() const
+    {
+        const std::string moves = "16_MoveAssets/";
+        for (const std::string& file : Files::ListDeep("content/" + moves)) {
+            const std::string text = Files::Read("content/" + moves + file).ValueOr("");
+            const std::string stronger = Text::Replace(text, R"("damageOnHit": )", R"("damageOnHit": 9)");
+            if (stronger != text) ASSERT_TRUE(Files::Write(folder / "pack/" + moves + file, stronger));
+        }
+        Resources::AddRoot(folder / "pack");
+    }
+
     /// Gives this player progress that the other one doesn't have. In the match, it must have the same effect on both
     /// devices, or none.
-    static void ComeFar()
+    void ComeFar() const
     {
+        LoadPack();
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 40;
         TalentTreeManager::Current().AddTalentPoints(30);
         ASSERT_TRUE(TalentTreeManager::Current().UpgradeTalent(eTalentType::INCREASE_ATTACK_DAMAGE, 0, 3));
