@@ -22,6 +22,7 @@
 #include "game/arena/Pairing.h"
 #include "modes/events/EventConfigSO.h"
 #include "screens/adverts/MadeUpAds.h"
+#include "services/assetpacks/AssetPackBackupManager.h"
 #include "services/platform/OpenedLinks.h"
 #include "services/platform/QVNativeShortcutIconUtil.h"
 #include "services/remotedata/PluginsManager.h"
@@ -144,6 +145,8 @@ static int Do(Arguments& arguments)
                : arguments.linkedMatch && isHeadless      ? PlayLinked(*arguments.linkedMatch)
                : Scenes::Load(arguments.scene)->hasFailed ? 1
                                                           : Engine::Run();
+    // a match without a window never reaches the menu, which tells that the packs of content have loaded well
+    if (isHeadless && code == 0) AssetPackBackupManager::SetOnTrial(false);
     if (!arguments.trace.empty() && !Files::Write(arguments.trace, TimeScopes::Trace())) code = 1;
     Engine::End();
     return code;
