@@ -284,9 +284,9 @@ void LayoutFiles::Expand(LayoutNode& node, LayoutProblems& problems) { Expander(
 
 void LayoutFiles::Clear() { KnownFiles().clear(); }
 
-bool LayoutFiles::LeavePacks()
+bool LayoutFiles::UseOwnOnly(bool isSet)
 {
-    if (std::exchange(UsesOwn(), true)) return false;
+    if (std::exchange(UsesOwn(), isSet) == isSet) return false;
     Clear();
     return true;
 }

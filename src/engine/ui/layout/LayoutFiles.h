@@ -15,8 +15,8 @@ std::optional<LayoutNode> Read(std::string_view path, LayoutProblems& problems);
 void Expand(LayoutNode& node, LayoutProblems& problems);
 /// Drops all files from memory.
 void Clear();
-/// From now on, reads the game's own files only, also where packs of content have others. Returns false if it did so
-/// before.
-bool LeavePacks();
+/// Sets whether only the game's own files are read, also where packs of content have others. Returns false if that
+/// changes nothing.
+bool UseOwnOnly(bool isSet);
 
 }

@@ -49,11 +49,15 @@ Layout ReadOnce(const std::string& path)
 Layout Read(const std::string& path)
 {
     Layout made = ReadOnce(path);
-    if (!made.fits && LayoutFiles::LeavePacks()) {
-        const std::string misfit = made.problems.back();
-        made = ReadOnce(path);
-        if (made.fits)
-            Log::Error(misfit + ". The game shows its own layouts, since these are for another version of it");
+    // a pack of content may have layouts for another version of the game
+    if (!made.fits && LayoutFiles::UseOwnOnly(true)) {
+        Layout own = ReadOnce(path);
+        if (own.fits)
+            Log::Error(made.problems.back() +
+                       ". The game shows its own layouts, since these are for another version of it");
+        else
+            LayoutFiles::UseOwnOnly(false);
+        if (own.fits) made = std::move(own);
     }
     for (const std::string& problem : made.problems) Log::Error(problem);
     return made;
