@@ -15,7 +15,8 @@ protected:
     /// The player's other device asks for the lock, or gives it back. Returns whether that succeeded.
     bool Elsewhere(const char* what) const
     {
-        const Form form{{"mode", "username"}, {"id", "Oak"}, {"key", "Gameplay::Oak"}, {"timeout", "500"}};
+        Form form{{"mode", "username"}, {"id", "Oak"}, {"key", "Gameplay::Oak"}};
+        if (what == std::string_view("lock")) form.emplace_back("timeout", "500");
         const Json reply = Tell(server, "storage/groups/clan/" + Clan().id + "/" + what, form, DeviceKey());
         return ErrorOf(reply).empty() && reply["new_lock"] != Json(false);
     }
