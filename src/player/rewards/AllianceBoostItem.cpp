@@ -21,12 +21,24 @@ int64_t AllianceBoostItem::TimeRemaining() const
     return bExpired ? 0 : m_EndTimeStamp - GameManager::TimeInSeconds();
 }
 
+/// Returns the kind of boost in the tables; null if there is none.
+static const AlliancePointMultiplierItem* KindOf(const AllianceBoostItem& boost)
+{
+    return ItemTables::Current().m_AlliancePointMultiplierCollection.Find(
+        &AlliancePointMultiplierItem::m_eAlliancePointMultiplierItemType, boost.m_Subtype1);
+}
+
+bool AllianceBoostItem::IsPossible() const
+{
+    const AlliancePointMultiplierItem* kind = KindOf(*this);
+    return !kind || m_EndTimeStamp - m_StartTimeStamp <= kind->m_ValidActiveTimeValue;
+}
+
 /// Starts the boost. It is kept for some time after its end, so that no device can start it a second time.
 bool AllianceBoostItem::Activate()
 {
     constexpr float keptLonger = 1.5f;
-    const AlliancePointMultiplierItem* kind = ItemTables::Current().m_AlliancePointMultiplierCollection.Find(
-        &AlliancePointMultiplierItem::m_eAlliancePointMultiplierItemType, m_Subtype1);
+    const AlliancePointMultiplierItem* kind = KindOf(*this);
     if (IsExpired() || m_eState != State::INACTIVE || !kind) return false;
     m_eState = State::ACTIVE;
     m_StartTimeStamp = GameManager::TimeInSeconds();

@@ -37,6 +37,8 @@ struct AllianceBoostItem
     bool IsDead() const;
     /// Seconds until the boost ends, or, if it isn't started, until it can no longer be started; 0 or less after that.
     int64_t TimeRemaining() const;
+    /// Whether a boost that another game has started lasts no longer than this game's tables allow.
+    bool IsPossible() const;
     /// Starts the boost for the time in the tables. Returns false if it is running already, or has expired.
     bool Activate();
 

@@ -86,6 +86,16 @@ void AllianceEventProgressionData::Update()
     CheckAndAddEventSet();
 }
 
+/// Takes over what members have written about the group, with no more points than its map can bring. Returns false if
+/// nothing in it is new.
+bool AllianceEventProgressionData::TakeGroup(BattleGroupData& group, const Saved& saved) const
+{
+    const bool isNew = group.TakeSaved(saved, m_event.league->id, MapOf(group));
+    for (auto& [node, data] : group.userBattleGroupScore)
+        if (data.TotalScore() > 0) data.Limit(NodeHealth::MostPoints(*this, MapOf(group), node));
+    return isNew;
+}
+
 void AllianceEventProgressionData::TakeSaved(const Saved& saved)
 {
     constexpr float toRead = 4.0f;
@@ -101,7 +111,7 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
     if (set.HasBegun() && set.m_Status < SetStatus::EXPIRED) {
         m_battleGroupIndex = none;
         for (BattleGroupData& group : set.m_BattleGroupList) {
-            isNew |= group.TakeSaved(saved, m_event.league->id, MapOf(group));
+            isNew |= TakeGroup(group, saved);
             if (group.HasJoined(Backend::userName)) m_battleGroupIndex = group.id;
         }
         set.Scoring.TakeNodes(set.m_BattleGroupList);
@@ -163,6 +173,7 @@ void AllianceEventProgressionData::LoadEventSets(const std::string& text)
         const bool isAnother = own.HasBegun() && own.m_StartTimeStamp != told.m_StartTimeStamp;
         if (isAnother) m_EventSetList.resize(i + 1);
         if (!isAnother && own.m_Status >= told.m_Status) continue;
+        if (!isAnother && own.IsRunning() && told.m_Status == SetStatus::EXPIRED) continue; // nobody can end it early
         const bool hasEnded = own.HasBegun() && told.m_Status == SetStatus::EXPIRED;
         // True if the set was closed without some of the player's points.
         cameTooLate |= hasEnded && told.Scoring.PointsOf(Backend::userName) < own.Scoring.PointsOf(Backend::userName);

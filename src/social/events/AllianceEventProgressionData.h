@@ -135,6 +135,8 @@ private:
     bool IsSound(EventSetData& set, size_t place) const;
     void CheckAndAddEventSet();
     const EpisodeDifficulty& MapOf(const BattleGroupData& group) const;
+    bool TakeGroup(BattleGroupData& group, const Saved& saved) const;
+    bool Recount(EventSetData& set, const Saved& saved) const;
 
     // From here on: how a set begins and ends.
     bool HasTimeForFight() const;
@@ -144,7 +146,7 @@ private:
     void CloseSet();
     static bool IsFought(const EventSetData& set, const QV_Clan* alliance);
     QV_ClanReward Close(EventSetData& set) const;
-    std::string HandleEventSetRewards(const EventSetData& set) const;
+    std::string HandleEventSetRewards(const EventSetData& set, bool isConquered = false) const;
     void AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets, const std::string& alliance,
                                          const Saved& saved);
     void AskFormerAlliances();

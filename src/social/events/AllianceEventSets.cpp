@@ -160,7 +160,7 @@ void AllianceEventProgressionData::CloseSet()
     // how much of the set's maps the alliance has taken, in percent; absent unless this game is the one that ends the
     // set, and so announces this
     const auto taken = std::make_shared<std::optional<int>>();
-    const auto merge = [this, self = Ref(this), isFought, taken](const ClanWrite::Texts&) {
+    const auto merge = [this, self = Ref(this), isFought, taken](const ClanWrite::Texts& saved) {
         // The set is up to date here: ClanWrite has just read it.
         if (!self.Get() || !ActiveEventSet().IsExpired() || ActiveEventSet().m_Status == eEventSetStatus::EXPIRED ||
             isFought())
@@ -168,7 +168,10 @@ void AllianceEventProgressionData::CloseSet()
         EventSetData ended = ActiveEventSet();
         const QV_ClanReward reward = Close(ended);
         *taken = ended.PercentageTaken();
-        return ClanWrite::Texts{{m_shared.Key(), PackEventSets(ended)}, {ClanRewardKey::Of(reward.id), reward.Pack()}};
+        ClanWrite::Texts changes{{m_shared.Key(), PackEventSets(ended)}};
+        // Only its writer may change a reward. It needn't be right, since each game works out what it pays.
+        if (const std::string key = ClanRewardKey::Of(reward.id); !saved.contains(key)) changes[key] = reward.Pack();
+        return changes;
     };
     const auto end = [this, taken, set = ActiveEventSet().id](bool isWritten) {
         m_isClosing = false;
@@ -203,14 +206,17 @@ static void AddPart(const Reward& reward, float part, Reward& sum)
     }
 }
 
-std::string AllianceEventProgressionData::HandleEventSetRewards(const EventSetData& set) const
+/// Returns the set's reward by this game's tables. `isConquered`: the last node of each map was won, although the texts
+/// about the nodes don't exist any more.
+std::string AllianceEventProgressionData::HandleEventSetRewards(const EventSetData& set, bool isConquered) const
 {
     Reward parts, completions, conquests;
     for (const BattleGroupData& group : set.m_BattleGroupList) {
         const EpisodeDifficulty& map = MapOf(group);
         AddPart(map.m_percentageCompletionReward, group.PercentageCompletion / whole, parts);
         if (group.PercentageCompletion >= whole) AddPart(map.m_completionReward, 1.0f, completions);
-        if (group.IsCompleted(static_cast<int>(map.Nodes.size()) - 1)) AddPart(map.m_conquerorReward, 1.0f, conquests);
+        if (isConquered || group.IsCompleted(static_cast<int>(map.Nodes.size()) - 1))
+            AddPart(map.m_conquerorReward, 1.0f, conquests);
     }
     std::string text;
     for (const Reward* reward : {&parts, &completions, &conquests}) {
@@ -229,6 +235,24 @@ std::string AllianceEventProgressionData::KeyOfFormer(const std::string& allianc
     return m_event.KeyOf("left/" + alliance);
 }
 
+/// Works out a set that another game has closed, by the members' results at its nodes. Returns false if these don't
+/// exist any more, since another set has begun. Then only what the other game has written is known.
+bool AllianceEventProgressionData::Recount(EventSetData& set, const Saved& saved) const
+{
+    std::vector<BattleGroupData> groups = set.m_BattleGroupList;
+    bool isThere = false;
+    for (BattleGroupData& group : groups) {
+        group.Status = eBattleGroupStatus::NONE;
+        TakeGroup(group, saved);
+        isThere |= !group.userBattleGroupScore.empty();
+    }
+    if (!isThere) return false;
+    set.m_BattleGroupList = std::move(groups);
+    set.Scoring.UserPointsContribution.clear();
+    set.Scoring.TakeNodes(set.m_BattleGroupList);
+    return true;
+}
+
 /// Sends the player the rewards of finished sets in which they have earned points, once for each set.
 void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets,
                                                                    const std::string& alliance, const Saved& saved)
@@ -238,17 +262,20 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
         {"k_EVENT_SET_WHOLE_TITLE", "k_EVENT_SET_WHOLE_REWARD"},
         {"k_EVENT_SET_CONQUEROR_TITLE", "k_EVENT_SET_CONQUEROR_REWARD"}};
     RewardLedger& ledger = RewardLedger::Current();
-    for (const EventSetData& set : sets) {
-        const bool isDue = set.m_Status == eEventSetStatus::EXPIRED && set.Scoring.PointsOf(Backend::userName) > 0.0;
+    for (EventSetData set : sets) {
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
         // The ledger's key contains the set's start, because servers that were restored may give the same id to a later
         // set. Older versions of the game have noted only the id, so both keys are checked.
         const std::string played = Text::Format("{0}:{1}", alliance, set.m_StartTimeStamp), key = KeyOfPaidSet(played);
         const bool wasPaid =
             ledger.IsPaid(key) || ledger.IsPaid(KeyOfPaidSet(Text::Format("{0}:{1}", alliance, set.id)));
-        if (!isDue || reward == saved.end() || wasPaid) continue;
+        if (set.m_Status != eEventSetStatus::EXPIRED || reward == saved.end() || wasPaid) continue;
+        const bool isKnown = Recount(set, saved);
+        if (set.Scoring.PointsOf(Backend::userName) <= 0.0) continue;
         ledger.Note(key);
-        const std::vector<std::string> lists = Text::Split(QV_ClanReward::Load(reward->second).customData, listEnd);
+        const std::vector<std::string> told = Text::Split(QV_ClanReward::Load(reward->second).customData, listEnd);
+        const bool isConquered = !isKnown && told.size() > 2 && !told[2].empty();
+        const std::vector<std::string> lists = Text::Split(HandleEventSetRewards(set, isConquered), listEnd);
         const auto isWhole = [](const BattleGroupData& group) { return group.PercentageCompletion >= whole; };
         if (auto* profile = GameManager::Manager<PlayerProfileData>())
             profile->AllianceBGEventsComplete += std::ranges::any_of(set.m_BattleGroupList, isWhole);
@@ -311,7 +338,7 @@ void AllianceEventProgressionData::PayForFormer(const std::string& alliance, con
     for (EventSetData& set : sets) {
         if (set.m_Status == eEventSetStatus::EXPIRED) continue;
         // This game closes the set itself, since the alliance may have no members left.
-        for (BattleGroupData& group : set.m_BattleGroupList) group.TakeSaved(saved, m_event.league->id, MapOf(group));
+        for (BattleGroupData& group : set.m_BattleGroupList) TakeGroup(group, saved);
         set.Scoring.TakeNodes(set.m_BattleGroupList);
         if (IsFought(set, nullptr)) return;
         const QV_ClanReward reward = Close(set);

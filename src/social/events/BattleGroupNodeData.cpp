@@ -45,6 +45,11 @@ void BattleGroupNodeData::UpdateActiveuserDetails(const std::string& userName, i
     activeUserEndTime = end;
 }
 
+void BattleGroupNodeData::Limit(int most)
+{
+    for (PlayerContribution_BG& each : userContributionList) each.score = std::min(each.score, most);
+}
+
 void BattleGroupNodeData::Merge(const BattleGroupNodeData& other)
 {
     for (const PlayerContribution_BG& told : other.userContributionList) {

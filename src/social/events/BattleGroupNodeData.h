@@ -39,6 +39,8 @@ struct BattleGroupNodeData
     const PlayerContribution_BG* Of(const std::string& userName) const;
     void UpdateUserContribution(const std::string& userName, const std::string& name, int points, eStatus status);
     void UpdateActiveuserDetails(const std::string& userName, int64_t start, int64_t end);
+    /// Lowers scores that nobody can have won.
+    void Limit(int most);
     /// Merges both records: scores never decrease, and a completed node stays completed. Who fights there is taken from
     /// `other`.
     void Merge(const BattleGroupNodeData& other);

@@ -31,10 +31,26 @@ static EventManager::EventPtr CurrentEvent()
     return found == events.end() ? nullptr : *found;
 }
 
+static std::string GroupOf(const EventData& event)
+{
+    const auto& group = event.league->groupInfo;
+    return group ? std::string(ClanTitle::ofStrangers) + group->id : std::string();
+}
+
+/// Returns the event for which the alliance was made; null if it isn't known. The alliance's name tells it, since a
+/// founder may have written anything else into the description.
+static EventManager::EventPtr EventOf(const QV_Clan& clan)
+{
+    for (const QV_LeagueStatus status : {QV_LeagueStatus::Started, QV_LeagueStatus::Completed})
+        for (const EventManager::EventPtr& event : EventManager::Current().GetEvents(eGameMode::PVE_EVENT, status))
+            if (Text::ToLower(GroupOf(*event)) == Text::ToLower(clan.name)) return event;
+    return EventManager::Current().GetEventWRTLeagueID(clan.description);
+}
+
 /// Whether the event is over. Its league may have been extended, so the league's end counts if it is known.
 static bool HasEnded(const QV_Clan& clan, int64_t now)
 {
-    const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(clan.description);
+    const EventManager::EventPtr event = EventOf(clan);
     return (event ? event->league->endTimeStamp : Text::ToInt64(clan.extras).value_or(0)) < now;
 }
 
@@ -44,17 +60,12 @@ static bool HasEnded(const QV_Clan& clan, int64_t now)
 static bool WaitsForShares(const QV_Clan& clan, int64_t now)
 {
     constexpr int64_t longest = 86'400;
-    const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(clan.description);
+    const EventManager::EventPtr event = EventOf(clan);
     if (!event)
         return LeagueSource::Current().IsLeaguePlayed(clan.description) &&
                now < Text::ToInt64(clan.extras).value_or(0) + longest;
     const auto way = event->bIsSelected ? CoopEventProgressionData::Of(event) : nullptr;
     return way && !way->IsSettled();
-}
-
-static std::string GroupOf(const EventData& event)
-{
-    return std::string(ClanTitle::ofStrangers) + event.league->groupInfo->id;
 }
 
 /// Whether the player shouldn't be put into the event's alliance now. Either the player has just left some alliance,

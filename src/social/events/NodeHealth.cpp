@@ -1,6 +1,8 @@
 #include "social/events/NodeHealth.h"
 
+#include "engine/base/Rounding.h"
 #include "fight/episodes/EpisodeData.h"
+#include "fight/episodes/FightBase.h"
 #include "modes/story/MapProgression.h"
 
 #include <algorithm>
@@ -29,6 +31,19 @@ float NodeHealth::Left(MapProgression& map, int node)
     for (const OpponentData& opponent : OpponentsAt(map, node))
         left += map.GetOpponentHealth(node, 0, place++).value_or(static_cast<float>(opponent.m_health));
     return left;
+}
+
+int NodeHealth::MostPoints(const MapProgression& map, const EpisodeDifficulty& written, int node)
+{
+    constexpr float generous = 1.25f;
+    const auto place = static_cast<size_t>(node);
+    if (place >= written.Nodes.size() || written.Nodes[place].m_nodeFightList.empty()) return 0;
+    FightBase fight;
+    fight.Initialize(written.Nodes[place].m_nodeFightList.front(), node, 0, &map);
+    fight.InitAllOpponents();
+    float health = 0.0f;
+    for (const OpponentData& opponent : fight.m_oppList) health += static_cast<float>(opponent.m_health);
+    return RoundUp(generous * health * std::max(written.m_diffMultiplier, 1.0f));
 }
 
 void NodeHealth::Take(MapProgression& map, int node, int taken)

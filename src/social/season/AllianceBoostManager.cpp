@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 using Backend = QV_AsyncMultiplayer;
 
@@ -58,15 +59,21 @@ static bool IsOfMember(const QV_Clan& clan, const AllianceBoostItem& boost)
 
 static bool RunsFor(const QV_Clan& clan, const AllianceBoostItem& boost)
 {
-    return boost.m_eState == AllianceBoostItem::State::ACTIVE && !boost.IsExpired() && IsOfMember(clan, boost);
+    return boost.m_eState == AllianceBoostItem::State::ACTIVE && boost.IsPossible() && !boost.IsExpired() &&
+           IsOfMember(clan, boost);
 }
 
 std::vector<AllianceBoostItem> AllianceBoostManager::Running()
 {
     const auto clan = AllianceManager::MyClan();
     if (!clan) return {};
+    // Nobody wins more in the time in which a boost can be started. The list comes from other members' games.
+    constexpr int mostOfOne = 10;
+    std::map<std::string, int> count;
     std::vector<AllianceBoostItem> running = AllianceBoostItem::Of(*clan);
-    std::erase_if(running, [&](const AllianceBoostItem& boost) { return !RunsFor(*clan, boost); });
+    std::erase_if(running, [&](const AllianceBoostItem& boost) {
+        return !RunsFor(*clan, boost) || ++count[boost.m_UserName] > mostOfOne;
+    });
     std::ranges::stable_sort(running, {}, &AllianceBoostItem::TimeRemaining);
     return running;
 }

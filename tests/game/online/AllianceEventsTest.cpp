@@ -594,10 +594,13 @@ TEST_F(AllianceEventsRun, DISABLED_SeesTheOneThatRuns)
     ASSERT_TRUE(Knows());
     const std::string key = "LongNightx0:";
     const int64_t start = Night()->ActiveEventSet().m_StartTimeStamp;
-    const auto begin = [&](const ClanWrite::Texts& saved) {
-        return ClanWrite::Texts{{key, Text::Replace(saved.at(key), std::to_string(start), std::to_string(start + 1))}};
+    std::string text;
+    const auto forget = [&](const ClanWrite::Texts& saved) {
+        text = Text::Replace(saved.at(key), std::to_string(start), std::to_string(start + 1));
+        return ClanWrite::Texts{{key, ""}};
     };
-    ClanWrite::Run(key, {key}, begin, {});
+    ASSERT_TRUE(Does([&](auto answer) { ClanWrite::Run(key, {key}, forget, answer); }));
+    ClanWrite::Run(key, {key}, [&](const auto&) { return ClanWrite::Texts{{key, text}}; }, {});
     EXPECT_TRUE(Happens([&] { return Night()->ActiveEventSet().m_StartTimeStamp == start + 1; }));
 }
 TEST_F(AllianceEventsRun, DISABLED_IsPaidForBoth)
@@ -748,6 +751,10 @@ TEST_F(AllianceEventsRun, DISABLED_WinsUnheard)
     const auto close = [key](const ClanWrite::Texts& saved) {
         return ClanWrite::Texts{{key, Text::Replace(saved.at(key), "~1^", "~5^")}};
     };
+    ClanWrite::Run(key, {key}, close, {});
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(Night()->ActiveEventSet().IsRunning()) << "nobody can end it early";
+    ServerClock::now += 120.0;
     ClanWrite::Run(key, {key}, close, {});
     EXPECT_TRUE(Happens([] { return Night()->cameTooLate; }));
 }
