@@ -172,9 +172,8 @@ static void EndAll(Documents& documents, const std::string& account)
         for (std::vector<std::string> ids;
              !(ids = documents.IdsWhere(opened, {{"account", "=", account}}, some)).empty();)
             for (const std::string& id : ids) documents.Remove(opened, id);
-    for (const char* attribute : {"fbid", "former_fbid"})
-        for (const std::string& player : documents.IdsWhere("player", {{attribute, "=", account}}, some))
-            Players::TrustNobody(*documents.Change("player", player));
+    for (const std::string& player : Players::WithNetwork(documents, account))
+        Players::TrustNobody(*documents.Change("player", player));
 }
 
 /// Changes the account's password to the one that the form has as the "new" one or, for an account that nobody uses

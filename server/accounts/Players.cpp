@@ -170,9 +170,12 @@ const Json* Players::Read(Documents& documents, const std::string& id) { return 
 
 std::vector<std::string> Players::WithNetwork(Documents& documents, const std::string& account)
 {
-    constexpr int64_t most = 20;
-    std::vector<std::string> players = documents.IdsWhere("player", {{"fbid", "=", account}}, most);
-    return players.empty() ? documents.IdsWhere("player", {{"former_fbid", "=", account}}, most) : players;
+    constexpr int64_t most = 100;
+    std::vector<std::string> players;
+    for (const char* attribute : {"fbid", "former_fbid"})
+        for (std::string& player : documents.IdsWhere("player", {{attribute, "=", account}}, most))
+            players.push_back(std::move(player));
+    return players;
 }
 
 bool Players::HasProven(const Call& call, const Json& attributes)
@@ -250,7 +253,9 @@ void Players::SetAttributes(Json& player, const Json& attributes)
     if (attributes.Has("fbid")) KeepFormerNetwork(player, attributes["fbid"].Text());
     const Json &before = player["attribs"]["username"], &name = attributes["username"];
     if (!before.IsNull() && !name.IsNull() && before != name) KeepFormerName(player);
-    for (const auto& [name, value] : attributes.AllMembers()) Member(player, "attribs").Set(name, value);
+    for (const auto& [name, value] : attributes.AllMembers())
+        // only KeepFormerNetwork sets that one, so that nobody can hide whose account it was
+        if (name != "former_fbid") Member(player, "attribs").Set(name, value);
     std::string names;
     for (const Json& former : player["formerNames"].AllItems()) names += (names.empty() ? "" : ",") + former.Text();
     names.empty() ? (void)Member(player, "attribs").Remove("former_names")

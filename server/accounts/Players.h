@@ -24,8 +24,8 @@ const Json* Named(Documents& documents, const Json& user);
 /// players to the database.
 std::vector<const Json*> AllNamed(Documents& documents, const Json& users);
 const Json* Read(Documents& documents, const std::string& id);
-/// Returns the ids of the players who use this account of the social network; if there are none, of those who have
-/// signed out of it.
+/// Returns the ids of the players who use this account of the social network, and of those who have signed out of it.
+/// The account's next password ends the right of all devices to play as them, and signing in with it gives that back.
 std::vector<std::string> WithNetwork(Documents& documents, const std::string& account);
 /// Returns the id of the player whom the operator means: `name` is a user name, a displayed one, or an id. The failure
 /// says if nobody is called so, or several are.

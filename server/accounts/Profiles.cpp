@@ -160,9 +160,12 @@ void ServeProfiles(Operations& on)
         return IsTooLong(call.player) ? TooLong() : Json::Object();
     });
     on.ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {
+        // By the accounts of the social network, a new password finds the player whose other devices it ends. So a
+        // thief who plays as somebody can't delete them.
+        static constexpr std::array<std::string_view, 3> kept{"username", "fbid", "former_fbid"};
         Json& attributes = Member(ToChange(call.documents, call.player), "attribs");
         for (const auto& [name, value] : call.fields)
-            if (name == "attrib" && value != "username") attributes.Remove(value);
+            if (name == "attrib" && std::ranges::count(kept, value) == 0) attributes.Remove(value);
         return Json::Object();
     });
     on.For("POST profile/search", Search);

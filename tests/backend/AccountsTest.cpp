@@ -182,6 +182,33 @@ TEST_F(AccountsWithPasswords, LoseWhatTheOldPasswordHasOpenedWithANewOne)
     EXPECT_FALSE(Tell(server, "profile/username/Zoe/login", {}, "x")["error"]["extra_data"].Has("has_new_password"));
 }
 
+/// A thief knows the old password, and wants to keep Zoe's progress when she changes it.
+TEST_F(AccountsWithPasswords, CantBeHiddenFromTheirNextPassword)
+{
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "thief's"));
+    const std::string zoe = "profile/username/Zoe";
+    Tell(server, zoe + "/attribs/delete", {{"attrib", "fbid"}}, "thief's");
+    Tell(server, zoe, {{"attrib:fbid", ""}, {"attrib:former_fbid", ""}}, "thief's");
+    Tell(server, zoe, {{"attrib:former_fbid", ""}}, "thief's");
+    Tell(server, zoe + "/attribs/delete", {{"attrib", "former_fbid"}}, "thief's");
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}}), "phone"));
+    EXPECT_TRUE(MayPlayAsZoe("phone"));
+    EXPECT_FALSE(MayPlayAsZoe("thief's"));
+}
+
+/// Zoe signs out on her phone, and plays on there. Her tablet, where she has begun anew, is linked to the same account.
+TEST_F(AccountsWithPasswords, OpenAllTheirPlayersAgainAfterANewPassword)
+{
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Zoe", {{"attrib:fbid", ""}}, "phone")), "");
+    Tell(server, "profile/username/Zoe2/new", {}, "tablet");
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "tablet"));
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Zoe2", {{"attrib:fbid", zoes}}, "tablet")), "");
+    const std::string token = TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}});
+    EXPECT_FALSE(MayPlayAsZoe("phone"));
+    EXPECT_TRUE(Opens(token, "phone"));
+    EXPECT_TRUE(MayPlayAsZoe("phone"));
+}
+
 TEST_F(AccountsWithPasswords, OpenToNobodyWithoutTheOperatorsPassword)
 {
     const std::string once = server.GiveNewPassword("Zoe").ValueOr("");
