@@ -8,6 +8,7 @@
 #include "server/Rooms.h"
 #include "server/accounts/Public.h"
 #include "server/boards/Contributions.h"
+#include "server/boards/Leagues.h"
 #include "server/boards/Standings.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
@@ -72,6 +73,17 @@ static Json Unfit(const char* field)
     return Refuse(-150007, "E_GROUP_ATTR_VALIDATION_FAILED", "It can't be so.", NameField(field));
 }
 
+/// If the clan was made for an event, writes into it which one that is, and when it ends. Members' games leave when it
+/// is over, so its founder can't decide that.
+static void SetEventOf(Documents& documents, Json& clan)
+{
+    const Json* group = Groups::IsOfStrangers(clan) ? GroupCalled(documents, clan["name"].Text()) : nullptr;
+    const auto when = group ? Leagues::When(documents, (*group)["league"].Text()) : std::nullopt;
+    if (!when) return;
+    clan.Set("description", (*group)["league"]);
+    Member(clan, "attributes").Set("extras", std::to_string(when->ends));
+}
+
 /// Changes the clan as the request's form says, or not at all if one field is invalid; the reply then tells why. Texts
 /// have a maximum length; unknown fields become attributes.
 static Json SetClan(Json& clan, const Call& call)
@@ -92,6 +104,7 @@ static Json SetClan(Json& clan, const Call& call)
     }
     const Json attributes = call.Parsed("attributes");
     for (const auto& [name, value] : attributes.AllMembers()) Member(changed, "attributes").Set(name, value);
+    SetEventOf(call.documents, changed);
 
     for (const char* name : {"tag", "country"}) // values by which others can find the clan
         if (attributes.Has(name) && Text::Length(changed["attributes"][name].Text()) > Limits::clanName)

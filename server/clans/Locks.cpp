@@ -1,10 +1,12 @@
 // Locks of a clan, which let only one member at a time do something, such as fighting at a node of a map.
 #include "backend/clans/ClanLockKey.h"
+#include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 
 namespace Servers {
@@ -55,15 +57,28 @@ private:
 
 }
 
-/// Releases the member's lock of another node in the same war, so that nobody can close the whole map to the others.
-static void LeaveOtherNode(Json& locks, const Json& player, const std::string& key)
+/// Returns the war or event in which a member fights with this lock: "Warx17" for "Warx17:_FightAccess:3" and, for a
+/// node of an event, "LongNightx7" for "LongNightx7:2:0:4". Empty for other locks.
+static std::string BattleOf(const std::string& key)
 {
-    const std::string fights = std::string(":_") + ClanLockKey::warFight + ":";
-    const size_t end = key.find(fights);
-    if (end == std::string::npos) return;
-    RemoveIf(locks, [&, ofWar = key.substr(0, end) + fights](const std::string& name, const Json& lock) {
-        return name.starts_with(ofWar) && lock["by"].Text() == IdOf(player);
-    });
+    constexpr size_t ofWar = 3, ofEvent = 4;
+    const std::vector<std::string> parts = Text::Split(key, ":");
+    const bool isFight = (parts.size() == ofWar && parts[1] == std::string("_") + ClanLockKey::warFight) ||
+                         (parts.size() == ofEvent && Text::ToInt(parts.back()));
+    return isFight ? parts.front() : std::string();
+}
+
+/// Releases the member's locks of other nodes in the same war or event, so that nobody can close the whole map to the
+/// others. In an event, the last one stays, since the member's game may still write the fight's result.
+static void LeaveOtherNodes(Json& locks, const Json& player, const std::string& key)
+{
+    std::vector<std::pair<int64_t, std::string>> held; // the locks with their times, the last one first
+    for (const auto& [name, lock] : locks.AllMembers())
+        if (lock["by"].Text() == IdOf(player) && !BattleOf(key).empty() && BattleOf(name) == BattleOf(key))
+            held.emplace_back(lock["start"].Int64(), name);
+    std::ranges::sort(held, std::greater());
+    if (!held.empty() && !Text::Contains(key, ClanLockKey::warFight)) held.erase(held.begin());
+    for (const auto& [start, name] : held) locks.Remove(name);
 }
 
 /// Whether the lock is reserved for another player's fights. If somebody else took it, that player couldn't fight at
@@ -116,7 +131,7 @@ static Json Lock(Call& call, const std::string& key, Waiting& waiting)
     const bool areTooMany = std::ranges::count_if(locks.AllMembers(), isOwn) >= Limits::locksOfOne ||
                             (locks.Count() >= most && !removes(call.player));
     if (areTooMany || key.size() > Limits::saveKey) return refuse("There are too many.", {});
-    LeaveOtherNode(locks, call.player, key);
+    LeaveOtherNodes(locks, call.player, key);
     waiting.End(self, whole);
     const Json lock = Json::Members{{"by", self}, {"start", now}, {"end", now + lasts}};
     locks.Set(key, lock);
