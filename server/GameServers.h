@@ -46,10 +46,15 @@ public:
     /// Returns a player with all stored data; null if there is none with this name.
     Json Player(const std::string& userName) const;
     size_t PlayerCount() const;
+    struct NewPassword
+    {
+        std::string password;
+        std::string name; // name with which the player signs in; empty if it isn't known
+    };
     /// Gives a player who has forgotten their password a new one, with which they choose their own, and signs out all
     /// their devices. `name` is the user name, the displayed one or the player's id. The failure says why there is
     /// none.
-    Result<std::string> GiveNewPassword(const std::string& name);
+    Result<NewPassword> GiveNewPassword(const std::string& name);
     /// Returns everything that the servers know of a player, by the kind of document; the kind "log" has the lines of
     /// their log. `name` as above.
     Result<Json> TellAbout(const std::string& name);

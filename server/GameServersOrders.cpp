@@ -10,15 +10,15 @@
 
 using namespace Servers;
 
-Result<std::string> GameServers::GiveNewPassword(const std::string& name)
+Result<GameServers::NewPassword> GameServers::GiveNewPassword(const std::string& name)
 {
-    return m_operations.Do([&](Documents& documents) -> Result<std::string> {
+    return m_operations.Do([&](Documents& documents) -> Result<NewPassword> {
         const Result<std::string> id = Players::Called(documents, name);
-        if (!id) return id;
+        if (!id) return id.Why();
         const Json& attributes = (*Players::Read(documents, *id))["attribs"];
         const std::string& account = attributes[attributes["fbid"].Text().empty() ? "former_fbid" : "fbid"].Text();
         if (account.empty()) return Failure{name + " has never signed in, and plays only on the first device."};
-        return Passwords::GiveOnce(documents, account);
+        return NewPassword{Passwords::GiveOnce(documents, account), Passwords::NameOf(documents, account)};
     });
 }
 
@@ -92,10 +92,10 @@ Result<int> GameServers::Forget(const std::string& name)
 Result<std::string> GameServers::CarryOut(const Orders::Order& order)
 {
     if (order.what == "new-password") {
-        const Result<std::string> password = GiveNewPassword(order.name);
-        if (!password) return password;
-        return "Tell " + order.name + ": sign in with the password " + *password +
-               ", which works once, and choose a new one.";
+        const Result<NewPassword> given = GiveNewPassword(order.name);
+        if (!given) return given.Why();
+        return "Tell " + order.name + ": sign in " + (given->name.empty() ? "" : "as \"" + given->name + "\" ") +
+               "with the password " + given->password + ", which works once, and choose a new one.";
     }
     if (order.what == "tell") {
         const Result<Json> told = TellAbout(order.name);

@@ -193,8 +193,10 @@ Passwords::Verdict Passwords::Choose(Call& call, const std::string& account, con
     PasswordHasher::Hashed hashed;
     if (const auto unclear = Hash(call, {.account = account, .password = chosen}, hashed)) return *unclear;
     if (!isFirst) EndAll(call.documents, account);
-    call.documents.Make(kind, account) = Json::Members{
-        {"salt", hashed.salt}, {"hash", hashed.hash}, {"places", Json::Items{PlaceOf(call, hashed.salt)}}};
+    call.documents.Make(kind, account) = Json::Members{{"name", name},
+                                                       {"salt", hashed.salt},
+                                                       {"hash", hashed.hash},
+                                                       {"places", Json::Items{PlaceOf(call, hashed.salt)}}};
     return {.isRight = true};
 }
 
@@ -223,8 +225,11 @@ Passwords::Verdict Passwords::Check(Call& call, const std::string& account, cons
     const Json* known = PasswordOf(call.documents, account);
     if (IsClosed(call.documents, account))
         return {.problem = "This name has no password. Whoever runs these servers can give you one."};
-    if (known)
+    if (known) {
         if (Verdict verdict = CheckKnown(call, account, *known); !verdict.isRight) return verdict;
+        // earlier versions haven't stored the name
+        if (!known->Has("name")) call.documents.Change(kind, account)->Set("name", name);
+    }
     const bool isEnough = known && !(*known)["isOnce"].Bool() && call["new"].empty();
     return isEnough ? Verdict{.isRight = true} : Choose(call, account, name);
 }
@@ -235,8 +240,16 @@ std::string Passwords::GiveOnce(Documents& documents, const std::string& account
     const std::string password = NewId().substr(0, length);
     const PasswordHasher::Hashed hashed = HashNow(password, NewId());
     EndAll(documents, account);
-    documents.Make(kind, account) = Json::Members{{"salt", hashed.salt}, {"hash", hashed.hash}, {"isOnce", true}};
+    const std::string name = NameOf(documents, account);
+    documents.Make(kind, account) =
+        Json::Members{{"name", name}, {"salt", hashed.salt}, {"hash", hashed.hash}, {"isOnce", true}};
     return password;
+}
+
+std::string Passwords::NameOf(Documents& documents, const std::string& account)
+{
+    const Json* known = documents.Find(kind, account);
+    return known ? (*known)["name"].Text() : "";
 }
 
 }

@@ -81,6 +81,8 @@ public:
     static bool IsClosed(Documents& documents, const std::string& account);
     /// Gives the account a password that works once: its owner has to choose a new one with it. Returns the password.
     static std::string GiveOnce(Documents& documents, const std::string& account);
+    /// Returns the name with which the account's owner signs in; empty if nobody has since servers store it.
+    static std::string NameOf(Documents& documents, const std::string& account);
     /// Lets the first who signs in to the account choose its password, although a player uses it already.
     static void LeaveOpen(Documents& documents, const std::string& account);
     /// Called at each start. Earlier versions had no passwords: for some weeks after the update, the first password

@@ -211,7 +211,8 @@ TEST_F(AccountsWithPasswords, OpenAllTheirPlayersAgainAfterANewPassword)
 
 TEST_F(AccountsWithPasswords, OpenToNobodyWithoutTheOperatorsPassword)
 {
-    const std::string once = server.GiveNewPassword("Zoe").ValueOr("");
+    const auto [once, name] = server.GiveNewPassword("Zoe").ValueOr({});
+    EXPECT_EQ(name, "Zoe Miller");
     EXPECT_FALSE(MayPlayAsZoe("phone")) << "a thief may have used it";
     for (const char* guessed : {old, "mallory was here"}) EXPECT_EQ(TokenFor("Zoe Miller", guessed), "");
     EXPECT_EQ(TokenFor("Zoe Miller", once), "") << "it is only for choosing a new one";
