@@ -6,6 +6,7 @@
 #include "server/Rooms.h"
 #include "server/accounts/Saves.h"
 #include "server/boards/Leagues.h"
+#include "server/clans/EventTexts.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
 #include "server/wars/Sides.h"
@@ -111,7 +112,8 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
     const bool isOver = league.IsNull() ? Wars::IsOfWar(key) : !Leagues::Runs(league);
     if (text.empty() && isOver) return true;
     if (team) return OnlyMoves(state, text);
-    if (Groups::May(call.group, call.player, "initiate_event")) return true;
+    const bool isEvent = key.ends_with(':');
+    if (Groups::May(call.group, call.player, "initiate_event")) return !(isEvent && text.empty());
     if (text.empty()) return false;
     // In most alliance events, only members who joined before the event's state was last written may change it. In
     // wars, and where all members wear down the same opponents (COOP), later members may help, too.
@@ -194,6 +196,8 @@ static bool MakeRoom(const Call& call)
 static Json Keep(const Call& call)
 {
     const Json sent = call.Parsed("states");
+    if (!EventTexts::ArePossible(call.documents, TextsOf(call), sent))
+        return Groups::Denied("That can't have happened.");
     for (const Json& entry : sent.AllItems()) {
         call.documents.CheckWork();
         const std::string out = Saves::TakenOut(entry);

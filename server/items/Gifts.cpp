@@ -35,15 +35,14 @@ static bool IsMoved(Documents& documents, const Json& item)
     return item["auto_process"].Bool() && documents.Find("item", item["item"]["item"].Text());
 }
 
-static Json Nothing() { return Refuse(-90007, "E_GIFT_NOTHING", "That is nothing to give."); }
-
 /// Moves an item that the servers keep from the giver to the receiver. Refuses if the giver doesn't have it.
 static Json Give(Call& from, const Json& receiver, const std::string& id)
 {
     if (&receiver == &from.player) return Groups::Denied("The receiver is the giver.");
     const Json items = from.Parsed("items");
     for (const Json& item : items.AllItems()) {
-        if (item["item"].Has("quantity") && QuantityOf(item) < 1) return Nothing();
+        if (item["item"].Has("quantity") && QuantityOf(item) < 1)
+            return Refuse(-90007, "E_GIFT_NOTHING", "That is nothing to give.");
         const std::string& good = item["item"]["item"].Text();
         if (!IsMoved(from.documents, item)) continue;
         if (!Inventories::MayGive(from.documents, from.player, QuantityOf(item))) return Inventories::GivesTooMuch();
@@ -188,8 +187,8 @@ static Json AnswerGift(Call& call)
     for (const Json& item : items.AllItems()) {
         if (item["item"]["item"] != wish["item"]["item"])
             return Refuse(-90006, "E_GIFT_OTHER", "The player asks for something else.");
-        if (!IsMoved(call.documents, item)) return Nothing();
-        got = std::min(got + QuantityOf(item), Call::mostNumber);
+        // others don't answer the wish, so that somebody else still can
+        if (IsMoved(call.documents, item)) got = std::min(got + QuantityOf(item), Call::mostNumber);
     }
     if (const int64_t wanted = QuantityOf(wish); wanted > 0 && got > wanted)
         return Refuse(-90002, "E_GIFT_REQUEST_EXPIRED", "The player needs no more of it.");

@@ -633,6 +633,9 @@ TEST_F(AttackedServer, LeavesEachMemberRoomForLocksGiftsAndTexts)
     for (const char* node : {"1", "2", "3"}) EXPECT_TRUE(lock("Ann", std::string("Warx1:_FightAccess:") + node));
     EXPECT_TRUE(lock("Bo", "Warx1:_FightAccess:1")) << "nobody fights for two nodes at a time";
     EXPECT_FALSE(lock("Bo", "Warx1:_FightAccess:3"));
+    for (const char* node : {"1", "2", "3"}) EXPECT_TRUE(lock("Ann", std::string("Nightx3:0:0:") + node));
+    EXPECT_TRUE(lock("Bo", "Nightx3:0:0:1"));
+    EXPECT_FALSE(lock("Bo", "Nightx3:0:0:2")) << "Ann's game may still write what she has won there";
 
     Form coins;
     for (int i = 10; i < 19; ++i) coins.push_back({"currency_" + std::to_string(i), "1"});

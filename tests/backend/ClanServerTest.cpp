@@ -580,11 +580,12 @@ TEST_F(ClanServer, LetsMembersGiveWhatOneOfThemAsksFor)
     const std::string nothing = Text::Replace(goods(1), "true", "false");
     EXPECT_EQ(ErrorOf(Tell(server, "gifts/username/Bo/request/reply",
                            {{"request_id", request}, {"resp", "accept"}, {"items", nothing}}, "Bo")),
-              "E_GIFT_NOTHING");
+              "")
+        << "it answers no wish";
     EXPECT_EQ(give("Bo", request, 1), "");
     EXPECT_EQ(has("Ann"), 2);
     EXPECT_EQ(has("Bo"), 1);
-    EXPECT_THAT(MessagesTo("Ann"), testing::Contains("gift_received").Times(2));
+    EXPECT_THAT(MessagesTo("Ann"), testing::Contains("gift_received").Times(3));
 }
 
 TEST_F(ClanServer, TellsAllMembersThatTheirClanHasJoinedALeague)
@@ -629,6 +630,51 @@ TEST_F(ClanServer, MovesItemsBetweenAClanAndItsMembers)
     EXPECT_EQ(ErrorOf(Tell(server, bos, to("Ann", "1000000000"), "Bo")), "E_GIFT_QUOTA_EXCEEDED")
         << "her game couldn't count them";
     EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 1);
+}
+
+/// Members write how an event goes. But none can end a set early, write what it pays, or start a boost that nobody has
+/// won.
+TEST_F(ClanServer, KnowsWhenASetIsOver)
+{
+    constexpr int hour = 3600;
+    SignUp({"Ann", "Eve"});
+    const std::string clan = Found("Ann", "Oak Hill"), path = "storage/groups/clan/" + clan + "/latestVersion";
+    Do("Eve", clan, "join");
+    const DateTime start = DateTime::UtcNow();
+    const auto goTo = [&](int seconds) {
+        DateTime::SetClock([=] { return start + TimeSpan::FromSeconds(static_cast<double>(seconds)); });
+    };
+    const Json custom = Json::Members{{"mode", "ALLIANCE_EVENT"}, {"subMode", "EVENT_SET"}};
+    server.SetLeagues(Json::Items{Json::Members{{"id", "Night"},
+                                                {"first", start.UnixSeconds()},
+                                                {"lastsHours", 24},
+                                                {"configs", Json::Members{{"custom", Json::Items{custom}}}}}});
+    const auto write = [&](const char* who, const Json::Members& texts) {
+        Json states = Json::List();
+        for (const auto& [key, text] : texts) states.Add(Json::Members{{"key", key}, {"value", text}});
+        return ErrorOf(Tell(server, path, SaveOf(states.Write()), who));
+    };
+    const auto sets = [&](int status, int begin = 0, int lasts = hour) {
+        const int64_t first = start.UnixSeconds() + begin;
+        return "8~9~" + Text::Format("{0}^{1}^{2}^0^^^|", status, first, first + lasts);
+    };
+    constexpr int runs = 1, isOver = 5;
+    const char *state = "Night:", *reward = "PERFRWD::Night^0", *denied = "E_GROUP_CLAN_PERMISSION_DENIED";
+    EXPECT_EQ(write("Ann", {{state, sets(runs)}}), "");
+    goTo(60);
+    for (const auto& [texts, what] : std::vector<std::pair<Json::Members, const char*>>{
+             {{{state, sets(isOver)}}, "it has just begun"},
+             {{{state, sets(isOver, 0, 30)}}, "it lasts longer"},
+             {{{state, "8~9~"}}, "it can't vanish"},
+             {{{reward, "Night^0|<|0|<|all|<|"}}, "nothing is won yet"},
+             {{{"BoostItems", "1|b7|23|0|-1|0|9|Eve|Eve|0|9|#"}}, "nobody has won that boost"}})
+        for (const char* who : {"Ann", "Eve"}) EXPECT_EQ(write(who, texts), denied) << who << ": " << what;
+    EXPECT_EQ(write("Eve", {{"PERFRWD::b7", "her boost"}}), "");
+    EXPECT_EQ(write("Eve", {{"BoostItems", "1|b7|23|0|-1|0|9|Eve|Eve|0|9|#"}, {"PERFRWD::b7", ""}}), "");
+    goTo(hour + 1);
+    EXPECT_EQ(write("Ann", {{state, sets(isOver)}, {reward, "Night^0|<|0|<|what it pays|<|"}}), "");
+    EXPECT_EQ(write("Eve", {{reward, "Night^0|<|0|<|more|<|"}}), denied);
+    DateTime::SetClock({});
 }
 
 /// Other data that the members' games save must not take the room that the event needs.

@@ -49,7 +49,8 @@ public:
                 break;
             case 1: // pays with the player's money, and then gives the same amount to the clan
                 if (Do("wallet" + self + "/debit", {{"currency_1", amount}}).empty())
-                    while (!Do("wallet/groups/clan/" + m_home + "/credit", {{"currency_1", amount}}).empty()) Join(clan);
+                    while (!Do("wallet/groups/clan/" + m_home + "/credit", {{"currency_1", amount}}).empty())
+                        Join(clan);
                 break;
             case 2:
                 Join(clan);

@@ -1,0 +1,103 @@
+#include "server/clans/EventTexts.h"
+
+#include "backend/clans/ClanRewardKey.h"
+#include "engine/data/Text.h"
+#include "player/rewards/AllianceBoostItem.h"
+#include "server/boards/Leagues.h"
+#include "social/events/EventSetData.h"
+
+#include <algorithm>
+#include <set>
+
+namespace Servers {
+
+static constexpr int64_t apart =
+    60; // seconds by which the clocks of players' devices may differ from that of the servers
+
+/// Whether the alliance plays this league in sets. Their text has the key "LongNightx7:".
+static bool HasSets(Documents& documents, const std::string& league)
+{
+    return Leagues::Find(documents, league)["configs"]["custom"][0]["subMode"].Text() == "EVENT_SET";
+}
+
+/// Reads the sets of an event from a text such as "8~9~<set>|<set>|".
+static std::vector<EventSetData> SetsIn(const std::string& text)
+{
+    constexpr size_t most = 200;
+    std::vector<EventSetData> sets;
+    const std::vector<std::string> parts = Text::Split(text, "~");
+    for (const std::string& set : Text::SplitWithoutEmpty(parts.size() > 2 ? parts[2] : "", "|"))
+        if (sets.size() < most) sets.push_back(EventSetData::LoadEventSet(set));
+    return sets;
+}
+
+static bool IsOver(const EventSetData& set) { return set.m_Status == eEventSetStatus::EXPIRED; }
+
+/// Whether the sets can have gone on in this way: known ones keep their times and end when these are up, and new ones
+/// have just begun.
+static bool GoOn(Documents& documents, const std::vector<EventSetData>& before, const std::vector<EventSetData>& now)
+{
+    constexpr int64_t aMoment = 600;
+    if (now.size() < before.size()) return false;
+    for (size_t i = 0; i < now.size(); ++i) {
+        const EventSetData& set = now[i];
+        if (IsOver(set) && set.m_EndTimeStamp > Now() + apart) return false;
+        if (i < before.size()) {
+            const EventSetData& known = before[i];
+            const bool isSame = known.m_StartTimeStamp == set.m_StartTimeStamp &&
+                                known.m_EndTimeStamp == set.m_EndTimeStamp && known.m_Status <= set.m_Status;
+            if (!isSame) return false;
+            continue;
+        }
+        const bool hasJustBegun = !IsOver(set) && std::abs(set.m_StartTimeStamp - Now()) < aMoment;
+        // servers that were restored from a copy have forgotten the sets since then
+        const bool isForgotten = Leagues::ToldBy(documents, set.m_StartTimeStamp) > set.m_StartTimeStamp;
+        if (!hasJustBegun && !isForgotten) return false;
+    }
+    return true;
+}
+
+/// Returns the sets that end with this request, by the names of their rewards ("LongNightx7^2").
+static std::set<std::string> EndingIn(Documents& documents, const Json& kept, const Json& sent)
+{
+    std::set<std::string> ending;
+    for (const Json& entry : sent.AllItems()) {
+        const std::string& key = entry["key"].Text();
+        const std::string league = key.substr(0, key.size() - std::min<size_t>(key.size(), 1));
+        if (!key.ends_with(':') || !HasSets(documents, league)) continue;
+        const std::vector<EventSetData> before = SetsIn(kept[key]["value"].Text()), now = SetsIn(entry["value"].Text());
+        for (size_t i = 0; i < now.size(); ++i)
+            if (IsOver(now[i]) && !(i < before.size() && IsOver(before[i])))
+                ending.insert(league + "^" + std::to_string(i));
+    }
+    return ending;
+}
+
+/// Whether all boosts in the list were there before, or are among the alliance's rewards.
+static bool WereWon(const Json& kept, const std::string& boosts)
+{
+    std::set<std::string> known;
+    for (const AllianceBoostItem& boost :
+         AllianceBoostItem::LoadList(kept[AllianceBoostItem::sharedKey]["value"].Text()))
+        known.insert(boost.m_ID);
+    return std::ranges::all_of(AllianceBoostItem::LoadList(boosts), [&](const AllianceBoostItem& boost) {
+        return known.contains(boost.m_ID) || kept.Has(ClanRewardKey::Of(boost.m_ID));
+    });
+}
+
+bool EventTexts::ArePossible(Documents& documents, const Json& kept, const Json& sent)
+{
+    const std::set<std::string> ending = EndingIn(documents, kept, sent);
+    return std::ranges::all_of(sent.AllItems(), [&](const Json& entry) {
+        const std::string &key = entry["key"].Text(), &text = entry["value"].Text();
+        if (text.empty() || kept[key]["value"].Text() == text) return true;
+        if (key == AllianceBoostItem::sharedKey) return WereWon(kept, text);
+        if (key.ends_with(':') && HasSets(documents, key.substr(0, key.size() - 1)))
+            return GoOn(documents, SetsIn(kept[key]["value"].Text()), SetsIn(text));
+        if (!key.starts_with(ClanRewardKey::prefix)) return true;
+        const std::string reward = key.substr(std::string_view(ClanRewardKey::prefix).size());
+        return !HasSets(documents, reward.substr(0, reward.find('^'))) || ending.contains(reward);
+    });
+}
+
+}
