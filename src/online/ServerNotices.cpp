@@ -15,6 +15,7 @@
 #include "player/inbox/PlayerInbox.h"
 #include "player/save/PlayerSaveData.h"
 #include "player/save/ReplacedSaves.h"
+#include "player/save/SyncInfo.h"
 #include "services/analytics/Reports.h"
 #include "services/platform/Device.h"
 #include "services/platform/NativeToast.h"
@@ -304,11 +305,18 @@ void AsyncGameManager::OnDateTimeMismatched(int64_t secondsAhead)
     });
 }
 
+/// Describes two saves by their progress, and by when they were written, since their progress may look the same.
 static std::string InWords(const char* text, const Json& one, const Json& other)
 {
     const PlayerSaveData& saves = *GameManager::Manager<PlayerSaveData>();
     const SavedProgress first = saves.ProgressOf(one), second = saves.ProgressOf(other);
-    return Texts::Format(text, first.level, first.wrestlers, first.gold, second.level, second.wrestlers, second.gold);
+    const auto written = [](const Json& save) {
+        return DateTime::FromUnixSeconds(SyncInfo::In(save).timeStampSec)
+            .ToLocal()
+            .ToText(Texts::GetPlain("k_DATE_PATTERN") + " HH:mm");
+    };
+    return Texts::Format(text, first.level, first.wrestlers, first.gold, second.level, second.wrestlers, second.gold,
+                         written(one), written(other));
 }
 
 /// Asks the player which of two saves to continue with. Also used during the game's start, which waits for the answer.

@@ -24,6 +24,8 @@ using ServerSave::SERVER_SAVE_KEY;
 static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
 // whether the game has just restarted with the server's save; static, since it must survive the restart
 static bool hasJustTaken = false;
+// whether the player has chosen the server's save, which is fetched once more
+static bool hasChosenServers = false;
 
 void PlayerSaveData::ListenToServer()
 {
@@ -177,21 +179,24 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     m_lookedAt = never;
     if (!_loaded || GameManager::m_state == eGameState::GAME) return;
     if (!copy) GameLog::Error("The server's copy of the save can't be read: " + copy.Error());
-    m_offered = copy ? *copy : Json();
+    const bool isThere = copy && !copy->IsNull();
+    // if the player has chosen the server's save already, the known one is better than none
+    if (isThere || !hasChosenServers) m_offered = copy ? *copy : Json();
     Decide(!GameManager::IsInitializationComplete());
 }
 
 void PlayerSaveData::Decide(bool mayTake)
 {
     m_isChangedElsewhere = true; // keeps the game from sending a save until one of the two is chosen
-    m_question = ChooseBetween(m_offered);
+    const bool isChosen = std::exchange(hasChosenServers, false);
+    m_question = isChosen ? SaveChoice::Theirs : ChooseBetween(m_offered);
     if (m_question == SaveChoice::Ours) return KeepOurs();
     if (IsOfLaterVersion(m_offered)) {
         SaveWhatWaits();
         return LeaveToLaterVersion();
     }
     if (m_question == SaveChoice::Ask) return OnTwoSaves(m_offered);
-    mayTake ? TakeServers(m_offered) : OnServerCopyIsNewer();
+    mayTake || isChosen ? TakeServers(m_offered) : OnServerCopyIsNewer();
 }
 
 /// Continues with the server's save. The two saves are compared again, since the player may have won something after
@@ -205,7 +210,17 @@ void PlayerSaveData::GoOnWithServers()
 void PlayerSaveData::Choose(bool isServers)
 {
     if (!_loaded || m_question != SaveChoice::Ask) return;
-    if (isServers) return TakeServers(m_offered);
+    if (isServers) {
+        // While the player decided, another device may have sent a newer save. If this one took the older one, the next
+        // start would find the newer one, and ask again.
+        hasChosenServers = true;
+        if (!Backend::IsInitialized()) return Decide(true);
+        const ReplyTag tag = ReplyTag("chosen save")
+                                 .Either(
+                                     Backend::OnGetUserSavedDataSuccessEvent, [](const auto&...) {},
+                                     Bind(this, [this] { Decide(true); }));
+        return Backend::Instance()->GetUserSavedData(Backend::userName, std::nullopt, {}, tag);
+    }
     ReplacedSaves::Keep(m_offered);
     m_news.TurnDown(SyncInfo::In(m_offered));
     KeepOurs();

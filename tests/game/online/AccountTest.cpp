@@ -104,8 +104,9 @@ protected:
         return GameProcess(run + ".DISABLED_" + what, device.Path(), server.Url("")).Wait();
     }
     /// Plays on the second device while the game runs on the first one.
-    static void PlaysOnBoth(const std::string& what, const TemporaryFolder& one, const TemporaryFolder& two,
-                            const BackendServer& server, const std::string& run = "AccountRun")
+    static void PlaysOnBoth(
+        const std::string& what, const TemporaryFolder& one, const TemporaryFolder& two, const BackendServer& server,
+        const std::string& run = "AccountRun", const std::function<void()>& then = [] {})
     {
         GameProcess playing(run + ".DISABLED_" + what, one.Path(), server.Url(""));
         EXPECT_TRUE(RunFramesUntil(
@@ -113,6 +114,7 @@ protected:
         (void)RunFramesUntil([] { return false; },
                              1.1); // waits, since saves are told apart by the second in which they were written
         EXPECT_EQ(Run("PlaysMeanwhile", two, server), 0);
+        then();
         EXPECT_EQ(playing.Wait(), 0);
     }
 };
@@ -754,6 +756,24 @@ TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
     EXPECT_EQ(Gold(), 6000);
 }
 
+/// The other device goes on playing while this one asks. The player then chooses its save, and gets the newest one.
+TEST_F(AccountRun, DISABLED_ChoosesTheOtherDevicesSave)
+{
+    ASSERT_TRUE(Saves(6000));
+    ASSERT_TRUE(ReadsOfTheOtherDevice());
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
+    GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, false);
+    Shown<PanelPopupOk>()->OnButton_Center();
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    ASSERT_TRUE(Files::Write(Storage::PathOf("asked"), ""));
+    ASSERT_TRUE(RunFramesUntil([] { return Files::Exists(Storage::PathOf("later")); }, 60.0));
+    Shown<PanelPopupYesNo>()->OnButton_Left();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(Gold(), 8000);
+    EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()) << "the player was asked already";
+}
+TEST_F(AccountRun, DISABLED_PlaysOn) { EXPECT_TRUE(Saves(8000)); }
+
 TEST_F(AccountRun, DISABLED_EndsAtThatNotice)
 {
     ASSERT_TRUE(Saves(6000));
@@ -1111,6 +1131,19 @@ TEST_F(Account, AsksOnceWhichOfTwoSavesGoesOn)
     ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
     ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
     PlaysOnBoth("IsAskedWhichSave", one, two, server);
+}
+
+TEST_F(Account, GoesOnWithTheNewestSaveOfTheDeviceThatWasChosen)
+{
+    BackendServer server;
+    TemporaryFolder one, two;
+    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+    PlaysOnBoth("ChoosesTheOtherDevicesSave", one, two, server, "AccountRun", [&] {
+        EXPECT_TRUE(RunFramesUntil([&] { return Files::Exists(one / "asked"); }, 60.0));
+        EXPECT_EQ(Run("PlaysOn", two, server), 0);
+        EXPECT_TRUE(Files::Write(one / "later", ""));
+    });
 }
 
 TEST_F(Account, IsComparedBeforeItReplacesAnotherDevicesSave)
