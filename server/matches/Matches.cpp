@@ -226,7 +226,9 @@ static Json TakeSession(Call& call)
     const Json* other = Players::Named(call, "oppn:");
     if (!other || other == &call.player) return Refuse(-10001, "E_NO_PROFILE", "There is no such opponent.");
     const double mine = call.Amount("my_score"), theirs = call.Amount("oppn_score");
-    const Json custom = call.Named("custom:");
+    Json custom = call.Named("custom:");
+    // Pictures of players from any address would tell their servers who plays, and from where.
+    for (const char* picture : {"fromPicUrl", "toPicUrl"}) custom.Remove(picture);
     if (custom.Write().size() > Limits::matchCustom) return Refuse(-40002, "E_TOO_LONG", "That is too long.");
     if (std::max(std::abs(mine), std::abs(theirs)) > Limits::matchScore)
         return Refuse(-40003, "E_SCORE", "No match ends like that.");

@@ -7,7 +7,6 @@
 #include "engine/ui/Widgets.h"
 #include "roster/CharacterDetails.h"
 #include "roster/Warehouse.h"
-#include "ui/shared/RemotePicture.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
 LISTED_COMPONENT(PanelMenuVersusRevengeObject);
@@ -28,7 +27,6 @@ void PanelMenuVersusRevengeObject::EnableRevengeObj(const QV_Session& session)
     const CharacterDetails* best = Warehouse::Current().m_CharMasterCollection.GetCharacter(opponent.customData);
     objSquad->Object().SetActive(best);
     textureUser->Object().SetActive(!best);
-    if (!best) RemotePicture::Show(*textureUser, opponent.picUrl);
     if (best) {
         objSquad->InitSquad(*best, false);
         objSquad->EnableSquadInfo(*best);

@@ -14,7 +14,7 @@ class PanelMenuVersusRevengeObject : public Component
 {
 public:
     Ref<PanelMenuSquadObject> objSquad; // the other player's best wrestler
-    Ref<Picture> textureUser;           // the other player's picture, shown if their best wrestler isn't known
+    Ref<Picture> textureUser;           // a general picture, shown if the other player's best wrestler isn't known
     Ref<Label> labelName, labelLevel, labelRating;
 
     void Describe(Fields& f) override;
