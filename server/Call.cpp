@@ -16,7 +16,7 @@ namespace Servers {
 /// Ends the request if the operation reads a field that it doesn't declare, so that no declaration lacks anything.
 static void NeedDeclared(const Route& route, std::string_view field)
 {
-    if (!route.takesAnything && !Declared(route.fields, field))
+    if (!Declared(route.fields, field))
         throw std::logic_error(Text::Format("{0} doesn't declare {1}", route.path, field));
 }
 
@@ -57,8 +57,6 @@ double Call::Amount(std::string_view field, double otherwise) const { return Amo
 
 Json Call::Parsed(std::string_view field) const
 {
-    constexpr int deepest = 20;
-    if (route.takesAnything) return Json::Parse((*this)[field], {.depth = deepest}).ValueOr(Json());
     NeedDeclared(route, field);
     const auto found = values.find(field);
     return found == values.end() ? Json() : found->second;

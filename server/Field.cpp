@@ -37,9 +37,11 @@ Field Number(std::string name, int64_t lowest, int64_t highest)
             .lowest = static_cast<double>(lowest),
             .highest = static_cast<double>(highest)};
 }
-Field Amount(std::string name, double highest)
+Field Amount(std::string name, int64_t lowest, int64_t highest)
 {
-    return {.name = std::move(name), .kind = Kind::Amount, .lowest = -highest, .highest = highest};
+    Field amount = Number(std::move(name), lowest, highest);
+    amount.kind = Kind::Amount;
+    return amount;
 }
 Field List(std::string name, size_t most, std::vector<Field> item)
 {
@@ -62,15 +64,19 @@ std::vector<Field> Pages()
     return {Number("start", 0, last), Number("limit", 0, most)};
 }
 
+static constexpr size_t longestName = 100; // most bytes of a field's name
+static constexpr char skipped = '~';       // first letter of fields that older servers skip
+
 /// Whether the field stands for all names that begin in a certain way.
 static bool IsOfSeveral(const Field& field) { return field.name.ends_with('*'); }
 
 const Field* Declared(const std::vector<Field>& fields, std::string_view name)
 {
+    if (name.size() > longestName) return nullptr;
     auto found = std::ranges::find(fields, name, &Field::name);
     if (found == fields.end())
         found = std::ranges::find_if(fields, [&](const Field& field) {
-            return IsOfSeveral(field) &&
+            return IsOfSeveral(field) && !name.starts_with(skipped) &&
                    name.starts_with(std::string_view(field.name).substr(0, field.name.size() - 1));
         });
     return found == fields.end() ? nullptr : &*found;
@@ -83,18 +89,25 @@ static bool IsJson(const Field& field)
     return field.kind == Kind::List || field.kind == Kind::Object || field.kind == Kind::Data;
 }
 
+/// Returns the body that the operation reads itself; null if there is none.
+static const Field* BodyOf(const std::vector<Field>& fields)
+{
+    const auto body = std::ranges::find(fields, Kind::Body, &Field::kind);
+    return body == fields.end() ? nullptr : &*body;
+}
+
 static size_t LongestText(const std::vector<Field>& fields)
 {
     size_t longest = 0;
     for (const Field& field : fields)
-        longest = std::max({longest, LongestText(field.parts),
-                            field.kind == Kind::Lines || field.kind == Kind::Body ? field.most : 0});
+        longest = std::max({longest, LongestText(field.parts), field.kind == Kind::Lines ? field.most : 0});
     return longest;
 }
 
 size_t LongestBody(const std::vector<Field>& fields)
 {
-    constexpr size_t encoded = 3; // most bytes that a byte takes in a form
+    if (const Field* body = BodyOf(fields)) return body->most;
+    constexpr size_t encoded = 6; // most bytes that a byte takes in a form with JSON
     return std::min(Limits::usualBody + LongestText(fields) * encoded, Limits::body);
 }
 
@@ -112,27 +125,30 @@ static JsonLimits LimitsOf(const Field& field)
         inside.depth = std::max(inside.depth, own.depth);
         inside.values += own.values;
     }
-    if (field.kind == Kind::Object) return {.depth = inside.depth + 1, .values = inside.values};
+    constexpr int more = 20; // fields that are skipped
+    if (field.kind == Kind::Object) return {.depth = inside.depth + 1, .values = inside.values + more};
     return {.depth = inside.depth + (HoldsValues(field) ? 1 : 2),
             .values = static_cast<int>(field.most) * inside.values + 1};
 }
 
 // --- Reading
 
-static bool HasControls(std::string_view text)
+bool IsLine(std::string_view text, size_t longest)
 {
     constexpr unsigned char space = 0x20, deleted = 0x7f;
-    return std::ranges::any_of(text, [](unsigned char byte) { return byte < space || byte == deleted; });
+    const auto isControl = [](unsigned char byte) { return byte < space || byte == deleted; };
+    return text.size() <= longest && std::ranges::none_of(text, isControl);
 }
 
 static bool Fits(const Field& field, const std::string& text)
 {
-    if (field.kind == Kind::Line) return text.size() <= field.most && !HasControls(text);
+    if (field.kind == Kind::Line) return IsLine(text, field.most);
     if (field.kind == Kind::Lines) return text.size() <= field.most;
     if (field.kind == Kind::OneOf) return text.empty() || std::ranges::count(field.parts, text, &Field::name) > 0;
     const std::optional<double> number = Text::ToDouble(text);
     const bool isWhole = field.kind == Kind::Amount || Text::ToInt64(text);
-    return text.empty() || (number && isWhole && *number >= field.lowest && *number <= field.highest);
+    const bool isNone = text.empty() || text == "null";
+    return isNone || (number && isWhole && *number >= field.lowest && *number <= field.highest);
 }
 
 static std::string TextOf(const Json& value)
@@ -176,13 +192,17 @@ static const Json::Member* FirstUnfit(const std::vector<Field>& fields, const Js
 
 Result<Sent> Read(const HttpRequest& request, const std::vector<Field>& fields)
 {
-    constexpr size_t shown = 40;
-    const auto refuse = [](const std::string& what) {
-        return Failure{"This request takes no such " + OneLine(what, shown) + "."};
+    const auto refuse = [](const std::string& name) {
+        constexpr size_t shown = 40;
+        return Failure{"The field \"" + OneLine(name, shown) + "\" isn't as these servers know it."};
     };
-    if (request.method == "GET" && !request.body.empty()) return refuse("body");
+    const auto isSkipped = [&](const std::string& name) {
+        return name.starts_with(skipped) && !Declared(fields, name);
+    };
+    if (request.method == "GET" && !request.body.empty()) return Failure{"This request has no body."};
     Sent sent{.texts = request.Fields(Limits::fields + 1)};
-    if (sent.texts.size() > Limits::fields) return refuse("number of fields");
+    if (sent.texts.size() > Limits::fields) return Failure{"These are too many fields."};
+    std::erase_if(sent.texts, [&](const HttpRequest::Field& field) { return isSkipped(field.first); });
     Json::Members members;
     std::set<std::string_view> names;
     for (const auto& [name, text] : sent.texts) {
@@ -194,10 +214,11 @@ Result<Sent> Read(const HttpRequest& request, const std::vector<Field>& fields)
         if (!value || (!names.insert(name).second && field && IsOfSeveral(*field))) return refuse(name);
         members.emplace_back(name, std::move(*value));
     }
-    if (!request.body.empty() && !request.HasForm() && !Declared(fields, "")) {
+    if (!request.body.empty() && !request.HasForm() && !BodyOf(fields)) {
         Result<Json> body = Json::Parse(request.body, LimitsOf(Object("", fields)));
-        if (!body || !body->IsObject()) return refuse("body");
+        if (!body || !body->IsObject()) return Failure{"The body isn't as these servers know it."};
         for (const auto& [name, value] : body->AllMembers()) {
+            if (isSkipped(name)) continue;
             sent.texts.emplace_back(name, value.IsList() || value.IsObject() ? "" : TextOf(value));
             members.emplace_back(name, value);
         }

@@ -5,6 +5,9 @@
 // A request with anything else is refused before the operation runs: unknown fields, longer texts, more items, deeper
 // nesting, numbers outside their range. So an operation gets nothing but what its declaration says, and a loop over
 // what was sent has the declared limit. Fields come from the address, from a form, or from a JSON object.
+//
+// Servers skip unknown fields whose names begin with "~". By these, games can tell later servers more than this version
+// knows, and still talk to these.
 #pragma once
 
 #include "engine/data/Json.h"
@@ -48,8 +51,8 @@ Field Line(std::string name, size_t longest = 200);
 Field Lines(std::string name, size_t longest);
 Field OneOf(std::string name, const std::vector<const char*>& texts);
 Field Number(std::string name, int64_t lowest, int64_t highest);
-/// Any number between -highest and highest.
-Field Amount(std::string name, double highest);
+/// Any number, which may have a sign and a fraction.
+Field Amount(std::string name, int64_t lowest, int64_t highest);
 /// A list in JSON. Each item has these members, or is a value if `item` is a single field without a name.
 Field List(std::string name, size_t most, std::vector<Field> item);
 Field Object(std::string name, std::vector<Field> members);
@@ -68,7 +71,6 @@ struct Route
 {
     std::string path;
     std::vector<Field> fields = {};
-    bool takesAnything = false; // whether the operation doesn't declare its fields yet
 
     template <class... Parts> Route(std::string path, const Parts&... parts) : path(std::move(path))
     {
@@ -80,6 +82,8 @@ struct Route
     void Add(const std::vector<Field>& several) { fields.insert(fields.end(), several.begin(), several.end()); }
 };
 
+/// Whether the text has neither line breaks nor other control characters, and isn't longer than this.
+bool IsLine(std::string_view text, size_t longest = 200);
 /// Returns the declaration of a field; null if there is none.
 const Field* Declared(const std::vector<Field>& fields, std::string_view name);
 /// Returns how long the body of a request with these fields may be.

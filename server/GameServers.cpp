@@ -70,13 +70,12 @@ GameServers::GameServers(const ServerOptions& options)
     m_operations.OnTime([this](Documents& documents) { return Leagues::NoteReach(documents, m_line.HeardUntilNow()); });
     m_operations.Do([](Documents& documents) { return Passwords::BeginToAsk(documents), true; });
     m_documents.AllowOnly(Known::Kinds());
-    m_operations.TakeAnything(true);
     ServeTime(m_operations);
     ServeProfiles(m_operations);
     ServeSaves(m_operations);
-    ServeFriends(m_operations);
     ServeMessages(m_operations);
-    m_operations.ForPlayer("GET chat/user/*/*/join", [this](Call& call) { return m_chat.InviteOf(call); });
+    m_operations.ForPlayer({"GET chat/user/*/*/join", Line("sess_id").Times(20)},
+                           [this](Call& call) { return m_chat.InviteOf(call); });
     ServeInbox(m_operations, options.folder);
     ServeNews(m_operations, options.folder);
     ServeTicker(m_operations);
@@ -90,18 +89,20 @@ GameServers::GameServers(const ServerOptions& options)
     ServeSponsors(m_operations);
     // wars come before clans: a war that has ended is settled before made-up leaders remove members
     ServeWars(m_operations);
-    m_operations.TakeAnything(false);
     ServeClans(m_operations);
     ServeRoles(m_operations);
     ServeGroups(m_operations);
     ServeLocks(m_operations);
-    m_operations.TakeAnything(true);
     ServeItems(m_operations);
-    ServeGifts(m_operations);
     ServeMatches(m_operations);
-    ServeChallenges(m_operations);
-    ServeInvites(m_operations);
     ServeReports(m_operations, options.wantsReports, options.hearsReport);
+    if (options.isForDevelopment) {
+        // At rest: screens with friends, gifts, challenges and invitations. No game has asked for these yet.
+        ServeFriends(m_operations);
+        ServeGifts(m_operations);
+        ServeChallenges(m_operations);
+        ServeInvites(m_operations);
+    }
     if (!m_folder.empty()) m_orders.emplace(m_folder, [this](const Orders::Order& order) { return CarryOut(order); });
     m_tidier = Database::TidyUp(options.folder);
 }

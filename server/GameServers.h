@@ -36,6 +36,9 @@ public:
     /// less are answered first.
     Servers::Budgets::Recent RecentOf(const HttpRequest& request) { return m_operations.RecentOf(request); }
 
+    /// Returns what the servers take: the route of each operation, with its fields.
+    const std::vector<std::shared_ptr<const Servers::Route>>& Routes() const { return m_operations.All(); }
+
     /// Opens the chat at this port, or at any free one. If a web server stands before it, `address` is the one that
     /// games need, such as "play.example.org:6697".
     Result<void> OpenChat(uint16_t port = 0, std::string address = {}) { return m_chat.Open(port, std::move(address)); }

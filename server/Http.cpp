@@ -3,7 +3,11 @@
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Encoding.h"
 
-bool HttpRequest::HasForm() const { return Text::Contains(headers.Get("Content-Type"), "x-www-form-urlencoded"); }
+bool HttpRequest::HasForm() const
+{
+    // games also send JSON that they call a form
+    return Text::Contains(headers.Get("Content-Type"), "x-www-form-urlencoded") && !body.starts_with('{');
+}
 
 std::vector<HttpRequest::Field> HttpRequest::Fields(size_t most) const
 {

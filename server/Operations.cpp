@@ -148,11 +148,12 @@ static HttpReply Unfit(const HttpRequest& request, const Route& route, const std
 HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost)
 {
     auto entry = m_pages.Find(request.method, request.path);
-    if (!entry) return {.status = 404, .body = "nothing here"};
+    const auto isLine = [](const std::string& part) { return IsLine(part); };
+    if (!entry || !std::ranges::all_of(entry->parts, isLine)) return {.status = 404, .body = "nothing here"};
     if (request.body.size() > entry->handler.longest)
         return HttpReply::Json(Refuse(-431, "E_TOO_LONG", "That is too long.").Write());
     const Route& route = *entry->handler.route;
-    Result<Sent> sent = route.takesAnything ? Sent{request.Fields(Limits::fields)} : Read(request, route.fields);
+    Result<Sent> sent = Read(request, route.fields);
     if (!sent) return Unfit(request, route, sent.Error());
     Call call{m_documents, request, route, std::move(sent->texts), std::move(sent->values), std::move(entry->parts),
               asker.device};
@@ -256,11 +257,9 @@ static Json DoOnce(Call& call, const Operations::Operation& operation)
 
 void Operations::On(Route route, Who who, Page page)
 {
-    route.takesAnything |= m_takesAnything && route.fields.empty();
-    const bool mayBeLong = route.takesAnything && Text::Contains(route.path, "/storage/");
-    const size_t longest = mayBeLong ? Limits::body : LongestBody(route.fields);
-    const std::string path = route.path;
-    m_pages.Set(path, {who, std::make_shared<Route>(std::move(route)), longest, std::move(page)});
+    const size_t longest = LongestBody(route.fields);
+    m_all.push_back(std::make_shared<Route>(std::move(route)));
+    m_pages.Set(m_all.back()->path, {who, m_all.back(), longest, std::move(page)});
 }
 
 void Operations::For(Route route, Who who, Operation operation)
@@ -268,7 +267,6 @@ void Operations::For(Route route, Who who, Operation operation)
     const size_t path = route.path.find(' ') + 1;
     const bool mayBook = who != Who::Asks && route.path.starts_with("POST");
     route.path.insert(path, "/v1/app/*/");
-    route.takesAnything = m_takesAnything && route.fields.empty();
     route.Add(Line("secret_key"));
     if (mayBook) route.Add(Line("once", Limits::onceKey));
     On(std::move(route), who, [=, operation = std::move(operation)](Call& call) {
@@ -311,9 +309,7 @@ void Operations::ForPlayer(const Route& route, Operation operation)
 static const Json* WhoActs(const Call& call, const Json& group)
 {
     if (call.parts.size() > 2) return Players::Find(call, call.parts[1], call.parts[2]);
-    for (const char* prefix : {"", "sender:"})
-        if (!call[prefix + std::string("id")].empty()) return Players::Named(call, prefix);
-    return Groups::MemberWith(call.documents, call.device, group);
+    return call["id"].empty() ? Groups::MemberWith(call.documents, call.device, group) : Players::Named(call);
 }
 
 void Operations::AboutGroup(Route route, Who who, Operation operation, Operation whereGone)
@@ -321,8 +317,7 @@ void Operations::AboutGroup(Route route, Who who, Operation operation, Operation
     // leaving or deleting a clan that is gone succeeds: it is a repeated request, whose first answer was lost
     const bool isOver = route.path.ends_with("/leave") || route.path.ends_with("/*/delete");
     const bool namesActor = std::ranges::count(route.path, '*') > 2;
-    if (!namesActor && (!m_takesAnything || !route.fields.empty()))
-        route.Add({Line("mode"), Line("id"), Line("sender:mode"), Line("sender:id")});
+    if (!namesActor) route.Add(Player());
     For(std::move(route), who, [=, operation = std::move(operation), whereGone = std::move(whereGone)](Call& call) {
         const Json* group = Groups::Find(call.documents, call.parts[0]);
         if (!group && isOver) return Json::Object();

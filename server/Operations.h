@@ -35,10 +35,6 @@ public:
         : m_documents(documents), m_isForDevelopment(isForDevelopment)
     {}
 
-    /// From now on, added operations get whatever is sent, or only the fields that they declare. For operations that
-    /// don't declare them yet.
-    void TakeAnything(bool isSo) { m_takesAnything = isSo; }
-
     /// An operation that may answer with any kind of content. Its changes are stored whatever the answer's status is,
     /// unless `isRefused` is set. With `isPutOff`, they are dropped, and the operation is called again some
     /// milliseconds later, for example because another thread still works for it.
@@ -55,6 +51,8 @@ public:
     /// protect it, since every player has them.
     void ForDevelopers(const Route& route, Operation operation);
     bool IsForDevelopment() const { return m_isForDevelopment; }
+    /// Returns the declarations of all operations.
+    const std::vector<std::shared_ptr<const Route>>& All() const { return m_all; }
     /// Adds an operation about the player whom its path names. It is refused if there is no such player.
     void AboutPlayer(const Route& route, Who who, Operation operation);
     void AboutPlayer(const Route& route, Operation operation) { AboutPlayer(route, Who::Asks, std::move(operation)); }
@@ -129,7 +127,6 @@ private:
 
     Documents& m_documents;
     bool m_isForDevelopment;
-    bool m_takesAnything = false;
     std::string m_folder; // folder whose disk must not become full; empty: none
     uintmax_t m_spareRoom = 0;
     std::vector<Duty> m_duties;
@@ -139,6 +136,7 @@ private:
     std::mutex m_playersLock; // for `m_players`; may be locked while `m_lock` is held, but not the other way round
     std::set<std::string> m_players; // devices that are known to belong to players
     Routes<Entry> m_pages;
+    std::vector<std::shared_ptr<const Route>> m_all;
     Budgets m_budgets{Limits::device, Limits::address, Limits::reserve};
 };
 

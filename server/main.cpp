@@ -107,7 +107,8 @@ static constexpr const char* help = R"(Usage: serve [options]
   --host NAME        name of the web server that lets others in: its own port is for the game, 6697 there for the chat.
                      See server/RUNNING.md
   --reports no       games don't report what their players do; otherwise each report is a line here
-  --development yes  for developers: anybody may clear leaderboards and add to the catalogue of items
+  --development yes  for developers: anybody may clear leaderboards, add to the catalogue of items, and ask what no game
+                     asks yet
 
 While the servers run, these options ask them for something:
   --new-password NAME  a password for a player who has forgotten theirs. It works once, for choosing another

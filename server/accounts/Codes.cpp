@@ -18,8 +18,7 @@ static Json Failed(const char* code, const char* message)
 /// has given it. A code counts for the player, not for the device, since a device could claim to be another.
 static Json Redeem(Call& call, const std::string& folder)
 {
-    const Json asked = Json::Parse(call.request.body).ValueOr(Json());
-    const std::string device = asked["uniqueId"].Text(), code = Text::ToLower(asked["redeemId"].Text());
+    const std::string &device = call["uniqueId"], code = Text::ToLower(call["redeemId"]);
     if (device.empty() || code.empty()) return Failed("E001", "A code and a device are needed.");
     const std::vector<WrittenFile> files = WrittenFilesIn(folder);
     const auto file =
@@ -35,15 +34,16 @@ static Json Redeem(Call& call, const std::string& folder)
     if (call.documents.Find("claim", claim) || before.Has(player) || before.Has(Hidden(device)) ||
         before.Has("guest " + Hidden(device)))
         return Failed("E003", "You have had it already.");
-    if (asked["requestType"].IsNull()) call.documents.Make("claim", claim).Set("time", Now());
+    if (call["requestType"].empty()) call.documents.Make("claim", claim).Set("time", Now());
     return Json::Members{{"status", "ok"}, {"developerData", file->content["developerData"].Text()}};
 }
 
 void ServeCodes(Operations& on, const std::string& folder)
 {
-    on.On("POST /qvgamesapi/redeemReward", Who::IsChecked, [folder](Call& call) {
-        return HttpReply{.body = CryptoUtil::EncryptData(Redeem(call, folder).Write()).value_or("")};
-    });
+    on.On({"POST /qvgamesapi/redeemReward", Line("gameId"), Line("uniqueId"), Line("redeemId"), Line("requestType")},
+          Who::IsChecked, [folder](Call& call) {
+              return HttpReply{.body = CryptoUtil::EncryptData(Redeem(call, folder).Write()).value_or("")};
+          });
 }
 
 }

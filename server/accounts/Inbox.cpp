@@ -55,11 +55,11 @@ Json Players::InboxOf(Documents& documents, const Json& player)
 
 /// Returns the ids of the players who ask. Older games only tell the device's id, which every server that it has ever
 /// used knows. So all whom the device's key belongs to are meant.
-static std::vector<std::string> WhoAsks(const Call& call, const Json& asked)
+static std::vector<std::string> WhoAsks(const Call& call)
 {
     constexpr int64_t most = 10;
-    if (!asked.Has("player")) return call.documents.IdsWhere("player", {{"device", "=", call.device}}, most);
-    const std::string id = asked["player"].Text();
+    if (!call.Has("player")) return call.documents.IdsWhere("player", {{"device", "=", call.device}}, most);
+    const std::string& id = call["player"];
     const Json* player = Players::Read(call.documents, id);
     return player && Players::IsTheirs(*player, call.device) ? std::vector{id} : std::vector<std::string>();
 }
@@ -84,12 +84,12 @@ void ServeInbox(Operations& on, const std::string& folder)
         presents->ReadAll(documents);
         return std::numeric_limits<int64_t>::max();
     });
-    on.On("POST /inbox", [presents](Call& call) {
-        const Json asked = Json::Parse(call.request.body).ValueOr(Json());
-        const std::vector<std::string> players = WhoAsks(call, asked);
+    const std::vector<Field> game = {Line("game_id"), Line("version"), Line("rewardVersion")};
+    on.On({"POST /inbox", game, Line("player"), Line("unique_id"), Line("lan")}, [presents](Call& call) {
+        const std::vector<std::string> players = WhoAsks(call);
         Json messages = presents->For(call.documents, players);
         for (const std::string& id : players)
-            AddOwn(call.documents, *Players::Read(call.documents, id), asked["lan"].Text(), messages);
+            AddOwn(call.documents, *Players::Read(call.documents, id), call["lan"], messages);
         Json reply = Json::Members{{"status", "ok"}, {"sortBy", "create_ts"}};
         reply.Set("rewardVersion", Encoding::ToHex(Digest::Sha1(messages.Write())));
         reply.Set("serverTime", DateTime::UtcNow().UnixMilliseconds());

@@ -7,13 +7,11 @@ namespace Servers {
 
 static Json Invite(Call& call)
 {
-    constexpr size_t most = 50;
     constexpr int64_t lasts = 90 * 86400;
     DropOver(call.documents, "invite");
     Json lists = Json::Object();
     for (const char* name : {"new_invites", "already_invited", "existing_users"}) lists.Set(name, Json::List());
     const Json asked = call.Parsed("to");
-    if (asked.Count() > most) return Refuse(-50001, "E_TOO_MANY", "Not so many at a time.");
     for (const Json& one : asked.AllItems()) {
         const Json who = Pick(one, {"mode", "id"});
         if (who.Write().size() > Limits::invited) return Refuse(-50003, "E_TOO_LONG", "Nobody is called so.");
@@ -35,8 +33,8 @@ static Json Invite(Call& call)
 
 void ServeInvites(Operations& on)
 {
-    on.ForPlayer("POST invites/*/*/send", Invite);
-    on.For("GET invites/trackback/*", Who::IsChecked, [](Call& call) {
+    on.ForPlayer({"POST invites/*/*/send", List("to", Limits::peopleAtOnce, Player())}, Invite);
+    on.For({"GET invites/trackback/*", Player()}, Who::IsChecked, [](Call& call) {
         const Json* player = Players::Named(call);
         Json* invite = call.documents.Change("invite", call.parts[0]);
         if (!player || !Players::IsTheirs(*player, call.device) || !invite || invite->Has("by"))

@@ -169,10 +169,16 @@ static Json PostMessage(Call& call)
 
 void ServeMessages(Operations& on)
 {
-    on.ForPlayer("GET notifications/*/*", TakeMessages);
-    on.AboutPlayer("POST notifications/*/*/post", Who::IsChecked, PostMessage);
+    on.ForPlayer({"GET notifications/*/*", Number("limit", 0, 1000), Number("heard", 0, Call::mostNumber)},
+                 TakeMessages);
+    if (!on.IsForDevelopment()) return;
+    // At rest: messages from one player to another beside the chat, and phones, which show messages while the game is
+    // closed.
+    on.AboutPlayer({"POST notifications/*/*/post", Player("sender:"), Line("msg", Limits::post), Line("push"),
+                    Line("push_only"), Line("badge"), Line("sound"), Lines("custom:*", Limits::post).Times(50)},
+                   Who::IsChecked, PostMessage);
     for (const char* route : {"POST notifications/push/*/*/register", "POST notifications/push/*/*/unregister"})
-        on.ForPlayer(route, [](Call&) { return Json::Object(); });
+        on.ForPlayer({route, Line("os"), Line("device_id", 1000)}, [](Call&) { return Json::Object(); });
 }
 
 }

@@ -73,14 +73,14 @@ static std::string ProblemOf(const Json& news, const std::string& folder)
 }
 
 /// Returns the news that are new or changed for the device, and the ids of those that were removed.
-static Json Answer(const Json& request, const std::string& folder)
+static Json Answer(const Call& call, const std::string& folder)
 {
-    const Json& known = request["newsFeedsOnDevice"];
+    const Json known = call.Parsed("newsFeedsOnDevice");
     Json changed = Json::List(), gone = Json::List(), ids = Json::Object();
     for (const WrittenFile& file : WrittenFilesIn(folder.empty() ? "" : folder + "/news")) {
         if (const std::string problem = ProblemOf(file.content, folder); !problem.empty())
             TellAuthor(folder + "/news/" + file.name, problem);
-        Json news = NewsOf(file, folder, request["language"].Text());
+        Json news = NewsOf(file, folder, call["language"]);
         const std::string id = std::to_string(news["feedId"].Int64());
         ids.Set(id, true);
         if (known[id] != news["feedVersion"]) changed.Add(std::move(news));
@@ -99,11 +99,11 @@ static HttpReply Packed(const Json& reply)
 
 void ServeNews(Operations& on, const std::string& folder)
 {
-    on.On("POST /news", [folder](Call& call) {
-        const Json request = Json::Parse(call.request.body).ValueOr(Json());
-        return Packed(Answer(request, folder));
-    });
-    on.On("GET /pictures/*", [folder](Call& call) -> HttpReply {
+    on.On({"POST /news", Line("gameId"), Line("deviceId"), Line("language"), Line("newsfeedIds"),
+           Object("newsFeedsOnDevice", {Line("*").Times(Limits::fields)})},
+          [folder](Call& call) { return Packed(Answer(call, folder)); });
+    // The address may end with a number, by which a game that has an older picture gets the new one.
+    on.On({"GET /pictures/*", Line("*")}, [folder](Call& call) -> HttpReply {
         const std::string& name = call.parts[0];
         const std::string type = TypeOfPicture(name), picture = folder + "/pictures/" + name;
         const bool isPicture = !folder.empty() && !type.empty() && name.find_first_of("/\\") == name.npos;

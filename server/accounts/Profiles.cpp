@@ -131,7 +131,8 @@ static Json Login(Call& call)
 
 void ServeProfiles(Operations& on)
 {
-    on.For("POST profile/*/*/new", Who::IsChecked, [](Call& call) {
+    const Field attributes = Line("attrib:*", Limits::attributes).Times(100);
+    on.For({"POST profile/*/*/new", attributes}, Who::IsChecked, [](Call& call) {
         Json attributes = call.Named("attrib:");
         attributes.Set(Players::IdAttribute(call.parts[0]), call.parts[1]);
         if (!IsNameSound(attributes)) return Unsound();
@@ -145,9 +146,8 @@ void ServeProfiles(Operations& on)
         return IsTooLong(player) ? TooLong() : Json::Object();
     });
     on.AboutPlayer("POST profile/*/*/login", Who::IsChecked, Login);
-    on.ForPlayer("GET profile/*/*/logout", [](Call&) { return Json::Object(); });
     on.AboutPlayer("GET profile/*/*", Profile);
-    on.ForPlayer("POST profile/*/*", [](Call& call) {
+    on.ForPlayer({"POST profile/*/*", attributes}, [](Call& call) {
         const Json attributes = call.Named("attrib:");
         if (!IsNameSound(attributes)) return Unsound();
         if (!Players::HasProven(call, attributes)) return Unproven();
@@ -159,7 +159,12 @@ void ServeProfiles(Operations& on)
             Players::ChooseShownName(call.documents, player);
         return IsTooLong(call.player) ? TooLong() : Json::Object();
     });
-    on.ForPlayer("POST profile/*/*/attribs/delete", [](Call& call) {
+    on.For({"POST profile/search", Line("query", 1000).Times(Documents::mostConditions), Pages(), Line("extra_fields", 1000)},
+           Search);
+    if (!on.IsForDevelopment()) return;
+    // At rest: a game that signs out, or no longer needs some of the attributes.
+    on.ForPlayer("GET profile/*/*/logout", [](Call&) { return Json::Object(); });
+    on.ForPlayer({"POST profile/*/*/attribs/delete", Line("attrib").Times(100)}, [](Call& call) {
         // By the accounts of the social network, a new password finds the player whose other devices it ends. So a
         // thief who plays as somebody can't delete them.
         static constexpr std::array<std::string_view, 3> kept{"username", "fbid", "former_fbid"};
@@ -168,7 +173,6 @@ void ServeProfiles(Operations& on)
             if (name == "attrib" && std::ranges::count(kept, value) == 0) attributes.Remove(value);
         return Json::Object();
     });
-    on.For("POST profile/search", Search);
 }
 
 }

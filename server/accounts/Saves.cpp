@@ -9,37 +9,38 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace Servers {
 
 std::vector<Field> Saves::Texts()
 {
     const Field key = Line("key", Limits::saveKey + 1); // with the minus that deletes it
-    return {Line("version"),         List("states", Limits::saveKeys, {key, Lines("value", Limits::save)}),
-            Line("checksum_method"), Line("checksum"),
-            Line("seen_key"),        Lines("seen", Limits::save)};
+    return {List("states", Limits::saveKeys, {key, Lines("value", Limits::save)}), Line("version"),
+            Line("checksum_method"), Line("checksum")};
 }
 
-Field Saves::Keys() { return List("keys", 100, {Line("", Limits::saveKey)}); }
+Field Saves::Keys() { return List("keys", Limits::saveKeys, {Line("", Limits::saveKey)}); }
 
 /// Whether a game asks for the entry with this key. It may also ask for all entries of a league at once: "Warx17"
 /// includes "Warx17:_WarMap".
-static bool IsAsked(std::string_view key, const Json& keys)
+static bool IsAsked(std::string_view key, const std::set<std::string_view>& asked)
 {
-    return keys.IsNull() || std::ranges::any_of(keys.AllItems(), [&](const Json& each) {
-               const std::string& asked = each.Text();
-               return key.starts_with(asked) &&
-                      (key.size() == asked.size() || (!asked.empty() && key[asked.size()] == ':'));
-           });
+    if (asked.contains(key)) return true;
+    for (size_t colon = key.find(':'); colon != std::string_view::npos; colon = key.find(':', colon + 1))
+        if (colon > 0 && asked.contains(key.substr(0, colon))) return true;
+    return false;
 }
 
 /// Returns the entries as lists, each with the time when it was written.
 static Json EntriesOf(const Call& call, const Json& states)
 {
     const Json keys = call.Parsed("keys");
+    std::set<std::string_view> asked;
+    for (const Json& key : keys.AllItems()) asked.insert(key.Text());
     Json entries = Json::List();
     for (const auto& [key, state] : states.AllMembers())
-        if (IsAsked(key, keys))
+        if (keys.IsNull() || IsAsked(key, asked))
             entries.Add(Json::Members{{"key", key}, {"value", state["value"]}, {"last_modified", state["time"]}});
     return entries;
 }
@@ -67,10 +68,11 @@ std::string Saves::TakenOut(const Json& entry)
 
 /// Whether another device has changed the save since this device has last read it. A repeated request with the same
 /// content doesn't count as a change.
-static bool HasChangedSince(const Call& call, const Json& kept, const Json& sent)
+static bool HasChangedSince(const Call& call)
 {
     const std::string& key = call["seen_key"];
-    const Json& state = kept[key];
+    const Json& state = ReadPartOf(call.documents, call.player, "states")[call.parts[2]][key];
+    const Json sent = call.Parsed("states");
     const auto isSentAgain = [&](const Json& entry) {
         return entry["key"].Text() == key && entry["value"].Text() == state["value"].Text();
     };
@@ -88,8 +90,6 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
     if (!sent.IsList() || Encoding::ToHex(Digest::Sha1(call["states"])) != call["checksum"])
         return Refuse(-130002, "E_STORAGE_CHECKSUM", "What came isn't what was sent.");
     Json& kept = PartOf(call.documents, owner, "states");
-    if (HasChangedSince(call, kept[version], sent))
-        return Refuse(-130006, "E_STORAGE_CHANGED", "Somebody else has written there.");
     Json::Members states = kept[version].AllMembers();
     std::map<std::string, size_t> places;
     for (size_t i = 0; i < states.size(); ++i) places[states[i].first] = i;
@@ -102,7 +102,10 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
         if (isNew) states.emplace_back(key, Json());
         Json& state = states[place->second].second;
         if (out.empty()) {
-            state = Json::Members{{"value", entry["value"]}, {"time", now}, {"by", IdOf(call.player)}};
+            // who writes a text again as it is doesn't become its writer, who alone may delete it
+            const bool isSame = state.Has("by") && state["value"] == entry["value"];
+            const Json by = isSame ? state["by"] : Json(IdOf(call.player));
+            state = Json::Members{{"value", entry["value"]}, {"time", now}, {"by", by}};
             updated.Add(Json::Members{{"key", key}, {"value", entry["value"]}, {"last_modified", now}});
         } else {
             state = Json();
@@ -158,7 +161,7 @@ static bool IsLineForPlayer(const Call& call)
 
 void ServeSaves(Operations& on)
 {
-    on.AboutPlayer("GET storage/*/*/*", [](Call& call) {
+    on.AboutPlayer({"GET storage/*/*/*", Saves::Keys()}, [](Call& call) {
         const Json& all = ReadPartOf(call.documents, call.player, "states")[call.parts[2]];
         const bool isOwn = Players::IsTheirs(call.player, call.device);
         return Saves::Reply(call, isOwn ? all : ForOthers(all), call.parts[2]);
@@ -167,9 +170,11 @@ void ServeSaves(Operations& on)
         const Json& all = ReadPartOf(call.documents, call.player, "states")[call.parts[2]];
         return Reply({{"version", call.parts[2]}, {"keys", KeysOf(all)}});
     });
-    on.AboutPlayer("POST storage/*/*/*", Who::IsChecked, [](Call& call) {
+    const std::vector<Field> seen = {Line("seen_key"), Lines("seen", Limits::usualBody)};
+    on.AboutPlayer({"POST storage/*/*/*", Saves::Texts(), seen}, Who::IsChecked, [](Call& call) {
         if (!Players::IsTheirs(call.player, call.device) && !IsLineForPlayer(call))
             return Players::RefuseStranger(call);
+        if (HasChangedSince(call)) return Refuse(-130006, "E_STORAGE_CHANGED", "Somebody else has written there.");
         return Saves::Take(call, call.player, call.parts[2]);
     });
 }

@@ -162,7 +162,7 @@ void ServeSocialNetwork(Operations& on)
 {
     // After this request, the owner of a network's account can for an hour link it to a player on this device. If the
     // account is linked to a player already, the device may use that player.
-    on.For("POST social/graph/*/*/token", Who::IsChecked, [](Call& call) {
+    on.For({"POST social/graph/*/*/token", Line("token"), Line("expires")}, Who::IsChecked, [](Call& call) {
         constexpr int64_t lasts = 3600;
         const Json* account = AccountWith(call.documents, call["token"]);
         const std::string& id = call.parts[1];
@@ -178,10 +178,17 @@ void ServeSocialNetwork(Operations& on)
     const auto authorize = [passwords = std::make_shared<Passwords>()](Call& call) {
         return Authorize(call, *passwords);
     };
-    on.On("GET /social/authorize", authorize);
-    on.On("POST /social/authorize", Who::IsChecked, authorize);
-    on.On("POST /social/token", Who::IsChecked, GiveToken);
-    on.On("GET /social/me", [](Call& call) {
+    constexpr size_t typed = 1000; // bytes that people may type into a field of the page
+    const std::vector<Field> game = {Line("client_id"), Line("redirect_uri")};
+    const std::vector<Field> wish = {Line("response_type"), Line("code_challenge"), Line("code_challenge_method"),
+                                     Line("state"), Line("scope")};
+    const std::vector<Field> page = {Line("login", typed), Line("password", typed), Line("new", typed),
+                                     Line("again", typed), Line("choose")};
+    on.On({"GET /social/authorize", game, wish, page}, authorize);
+    on.On({"POST /social/authorize", game, wish, page}, Who::IsChecked, authorize);
+    on.On({"POST /social/token", game, Line("grant_type"), Line("code"), Line("code_verifier")}, Who::IsChecked,
+          GiveToken);
+    on.On({"GET /social/me", Line("fields")}, [](Call& call) {
         const std::string who = call.request.headers.Get("Authorization");
         const Json* account = AccountWith(call.documents, who.starts_with("Bearer ") ? who.substr(7) : "");
         if (!account) return HttpReply{.status = 401, .body = R"({"error":"invalid_token"})"};

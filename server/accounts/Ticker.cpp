@@ -3,6 +3,7 @@
 #include "engine/data/OneLine.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 #include "services/utilities/Util.h"
@@ -71,13 +72,13 @@ static Json Latest(Call& call)
 
 void ServeTicker(Operations& on)
 {
-    const auto answer = [&](const char* path, Who who, Json (*what)(Call&)) {
-        on.On(path, who, [what](Call& call) {
+    const auto answer = [&](const Route& route, Who who, Json (*what)(Call&)) {
+        on.On(route, who, [what](Call& call) {
             return HttpReply{.body = Util::CompressToString(what(call).Write()).value_or("")};
         });
     };
-    answer("GET /ticker/getMsg", Who::Asks, Latest);
-    answer("POST /ticker/sendMsg", Who::IsChecked, Take);
+    answer({"GET /ticker/getMsg", Line("gameId"), Line("deviceId"), Number("latest", 0, 1000)}, Who::Asks, Latest);
+    answer({"POST /ticker/sendMsg", Body(Limits::usualBody)}, Who::IsChecked, Take);
 }
 
 }

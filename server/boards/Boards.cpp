@@ -13,6 +13,11 @@
 namespace Servers {
 
 static constexpr const char *field = "score", *clanField = "user.groups.clan.id";
+/// The fields by which games ask only for the places of some players or clans, with the kinds of what they name.
+static constexpr std::pair<const char*, const char*> groups[] = {
+    {clanField, "clan"},
+    {"user.segment.segment_id", "league group"},
+    {"user.groups.clan.segment.segment_id", "league group"}};
 
 namespace {
 
@@ -96,11 +101,7 @@ private:
     /// Returns the ranking of a clan's members or of a group of the league, if the call names one; otherwise absent.
     std::optional<Ranking> Among(const Call& call)
     {
-        static constexpr std::pair<const char*, const char*> kinds[] = {
-            {clanField, "clan"},
-            {"user.segment.segment_id", "league group"},
-            {"user.groups.clan.segment.segment_id", "league group"}};
-        for (const auto& [field, kind] : kinds) {
+        for (const auto& [field, kind] : groups) {
             if (!call.Has(field)) continue;
             std::optional<Ranking> some(std::in_place);
             const Json* group = m_documents.Find(kind, Text::ToLower(call[field]));
@@ -123,8 +124,9 @@ private:
 static Json AsReply(Json board) { return Reply({{"leaderboards", Reply({{field, std::move(board)}})}}); }
 
 /// Clears the scores of all players, or of a clan's members.
-static Json Clear(Call& call, const Json* clan)
+static Json Clear(Call& call)
 {
+    const Json* clan = Groups::Find(call.documents, call[clanField]);
     const std::string board = Leagues::ScoreOf(call.documents, call["lb_id"]);
     const size_t colon = std::min(board.rfind(':'), board.size());
     const std::string league = board.substr(0, colon), name = board.substr(std::min(colon + 1, board.size()));
@@ -147,34 +149,17 @@ static Json Clear(Call& call, const Json* clan)
     return Json::Object();
 }
 
-/// Whether the board ranks the members of a clan in one of the clan's events.
-static bool RanksMembers(const Json& board)
-{
-    return std::ranges::count(board["lb_params"].AllItems(), Json(clanField)) > 0;
-}
-
-/// Refuses if the player may not clear these scores: leaders of a clan may clear those of its members when they restart
-/// an event, developers may clear all.
-static Json MayClear(Call& call, bool isForDevelopment)
-{
-    const Json* clan = Groups::Find(call.documents, call[clanField]);
-    const Json* member = clan ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
-    if (member && Groups::May(*clan, *member, "initiate_event") &&
-        RanksMembers(Leagues::BoardOf(call.documents, call["lb_id"])))
-        return Clear(call, clan);
-    if (isForDevelopment && !clan) return Clear(call, nullptr);
-    return Refuse(-420, "E_NOT_ALLOWED", "Only a development server does that.");
-}
-
 void ServeBoards(Operations& on)
 {
-    on.For("GET leaderboards", [](Call& call) {
+    std::vector<Field> among;
+    for (const auto& [field, kind] : groups) among.push_back(Line(field));
+    on.For({"GET leaderboards", Line("lb_id"), Pages(), among}, [](Call& call) {
         const Board board(call, call["lb_id"]);
         Json reply = board.Totals();
         reply.Set("all", board.Rows(call.Number("start"), call.Number("limit", 50)));
         return AsReply(std::move(reply));
     });
-    on.AboutPlayer("GET leaderboards/user/*/*", [](Call& call) {
+    on.AboutPlayer({"GET leaderboards/user/*/*", Line("lb_id"), Pages(), among}, [](Call& call) {
         const Board board(call, call["lb_id"]);
         Json reply = board.Totals();
         reply.Set("you", board.OwnRow(call.player));
@@ -182,13 +167,8 @@ void ServeBoards(Operations& on)
         reply.Set("friends", Json::List());
         return AsReply(std::move(reply));
     });
-    on.AboutPlayer("GET leaderboards/user/*/*/*/entry", [](Call& call) {
-        const Board board(call, call.parts[2]);
-        Json reply = board.Totals();
-        reply.Set("you", board.OwnRow(call.player));
-        return reply;
-    });
-    on.AboutPlayer("GET leaderboards/user/*/*/*/nearby", [](Call& call) {
+    const std::vector<Field> places = {Number("higher", 0, 100), Number("lower", 0, 100), Number("top", 0, 100)};
+    on.AboutPlayer({"GET leaderboards/user/*/*/*/nearby", places, Line("limit"), among}, [](Call& call) {
         const Board board(call, call.parts[2]);
         const Json own = board.OwnRow(call.player);
         const int64_t place = own["rank_global"].Int64(1) - 1;
@@ -199,8 +179,17 @@ void ServeBoards(Operations& on)
         reply.Set("you", own);
         return AsReply(std::move(reply));
     });
-    on.For("POST leaderboards/clear", Who::IsChecked,
-           [isForDevelopment = on.IsForDevelopment()](Call& call) { return MayClear(call, isForDevelopment); });
+    if (!on.IsForDevelopment()) return;
+    // At rest: a board that shows only the player, and a tool that clears boards.
+    on.AboutPlayer({"GET leaderboards/user/*/*/*/entry", among}, [](Call& call) {
+        const Board board(call, call.parts[2]);
+        Json reply = board.Totals();
+        reply.Set("you", board.OwnRow(call.player));
+        return reply;
+    });
+    on.For({"POST leaderboards/clear", Line("lb_id"), OneOf("action", {"clear", "reset"}),
+            Amount("reset_score", -Call::mostNumber, Call::mostNumber), Line(clanField)},
+           Who::IsChecked, Clear);
 }
 
 }

@@ -237,14 +237,18 @@ static void ServeLeagueService(Operations& on)
         return HttpReply::Json(reply.Write());
     };
     const auto lists = std::make_shared<LeagueLists>();
+    const std::vector<Field> game = {Line("gameId"), Line("uniqueId"), Line("version"), Line("appId")};
+    constexpr size_t mostLeagues = 5000; // a game knows all in which its player has taken part
+    const Field known = Line("*").Times(mostLeagues);
+    const std::vector<Field> wish = {Data("criteria", 200, 3), Object("existingLeagues", {known}),
+                                     Object("leagueHashCode", {known}), Line("count"), Line("expiredDurationSec")};
     for (const auto& [path, moment] : {std::pair("fetchRunningLeague", Moment::Present),
                                        {"fetchUpcomingLeague", Moment::Future},
                                        {"fetchExpiredLeague", Moment::Past}})
-        on.On(std::string("POST /qvgamesapi/") + path, [=](Call& call) {
-            const Json asked = Json::Parse(call.request.body).ValueOr(Json());
-            return HttpReply::Json(lists->NewsOf(call.documents, moment, asked["leagueHashCode"]));
+        on.On({std::string("POST /qvgamesapi/") + path, game, wish}, [=](Call& call) {
+            return HttpReply::Json(lists->NewsOf(call.documents, moment, call.Parsed("leagueHashCode")));
         });
-    on.On("GET /qvgamesapi/getLeagueInfo/*/*", [=](Call& call) {
+    on.On({"GET /qvgamesapi/getLeagueInfo/*/*", game}, [=](Call& call) {
         const Json league = Leagues::Find(call.documents, call.parts[1]);
         return answer(league.IsNull() ? NoLeague() : Reply({{"league", WithCode(Told(league))}}));
     });
@@ -253,12 +257,12 @@ static void ServeLeagueService(Operations& on)
 void ServeLeagues(Operations& on)
 {
     on.For("GET leagues/*/*/running", [](Call& call) { return LeaguesAt(call.documents, Moment::Present); });
-    on.For("GET leagues/*/*/future", [](Call& call) { return LeaguesAt(call.documents, Moment::Future); });
+    on.For({"GET leagues/*/*/future", Pages()}, [](Call& call) { return LeaguesAt(call.documents, Moment::Future); });
     on.For("GET leagues/*", [](Call& call) {
         const Json league = Leagues::Find(call.documents, call.parts[0]);
         return league.IsNull() ? NoLeague() : Reply({{"league", Told(league)}});
     });
-    on.For("POST leagues/*/join", Who::IsChecked, JoinLeague);
+    on.For({"POST leagues/*/join", Player(), Object("caller", Player())}, Who::IsChecked, JoinLeague);
     ServeLeagueService(on);
 }
 

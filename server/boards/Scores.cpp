@@ -17,10 +17,7 @@
 
 namespace Servers {
 
-static bool IsScore(const HttpRequest::Field& field)
-{
-    return field.first != "league_id" && field.first != "secret_key";
-}
+static bool IsScore(const HttpRequest::Field& field) { return field.first != "league_id"; }
 
 static Json TooMany() { return Refuse(-20002, "E_SCORES_FULL", "The player has too many scores."); }
 static Json NotOwn() { return Refuse(-420, "E_ILLEGAL_LOGIN", "Only the player's own devices report scores."); }
@@ -104,7 +101,7 @@ static Json SetGeneralScores(const Call& call, Json& player)
     Json& scores = Member(player, "profile_scores");
     for (const auto& [name, change] : call.fields) {
         // ignores the player's loyalty points, since only leagues change them
-        if (name == "secret_key" || name == "league_id" || name == ScoreNames::loyalty) continue;
+        if (name == "league_id" || name == ScoreNames::loyalty) continue;
         ChangeNumber(scores, name, change);
         Bound(call.documents, scores, name);
     }
@@ -142,7 +139,8 @@ void ServeScores(Operations& on)
         const bool isOwn = Players::IsTheirs(call.player, call.device);
         return Pick(isOwn ? call.player : Players::Shown(call.player), {"profile_scores"});
     });
-    on.For("POST scores/profile/*/*/set", Who::IsChecked, [](Call& call) {
+    const Field scores = Amount("*", -Call::mostNumber, Call::mostNumber).Times(40);
+    on.For({"POST scores/profile/*/*/set", Line("league_id"), scores}, Who::IsChecked, [](Call& call) {
         const std::string& league = call["league_id"];
         if (IsInCage(call.parts[1])) return CountWin(call, call.parts[1]);
         const Json* player = Players::Find(call, call.parts[0], call.parts[1]);

@@ -47,20 +47,19 @@ static int64_t DropOld(Documents& documents)
 /// `isFirst`, they are the player's first entry there; otherwise, players without an entry are refused.
 static void KeepAbout(Operations& on, const std::string& path, std::vector<const char*> fields, bool isFirst)
 {
-    on.On("POST /qvgamesapi/" + path, Who::IsChecked, [=](Call& call) {
-        constexpr size_t longest = 200;
-        const Json asked = Json::Parse(call.request.body).ValueOr(Json());
-        const Json* player = Players::Find(call.documents, "username", asked["vxUserName"].Text());
-        const Json league = Leagues::Find(call.documents, asked["vxLeagueId"].Text());
+    Route route("POST /qvgamesapi/" + path, Line("gameId"), Line("deviceId"), Line("vxUserName"), Line("vxLeagueId"));
+    for (const char* field : fields) route.Add(Line(field));
+    on.On(route, Who::IsChecked, [=](Call& call) {
+        const Json* player = Players::Find(call.documents, "username", call["vxUserName"]);
+        const Json league = Leagues::Find(call.documents, call["vxLeagueId"]);
         bool isSound =
             player && Players::IsTheirs(*player, call.device) && IsSponsored(league) && Leagues::Runs(league);
-        for (const char* field : fields)
-            isSound &= !asked[field].Text().empty() && asked[field].Text().size() <= longest;
+        for (const char* field : fields) isSound &= !call[field].empty();
         const std::string& id = league["id"].Text();
         if (!isSound || (!isFirst && !ReadPartOf(call.documents, *player, "sponsors").Has(id)))
             return HttpReply::Json(R"({"status":"error"})");
         Json& kept = Member(PartOf(call.documents, *player, "sponsors"), id);
-        for (const char* field : fields) kept.Set(field, asked[field].Text());
+        for (const char* field : fields) kept.Set(field, call[field]);
         kept.Set(deleted, Leagues::EndOf(league) + keptFor);
         return HttpReply::Json(R"({"status":"ok"})");
     });

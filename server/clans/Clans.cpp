@@ -410,7 +410,6 @@ static Json InviteOf(const std::string& id, const Json& invite)
 static Json Invite(Call& call)
 {
     const Json users = call.Parsed("users");
-    if (users.Count() > Limits::peopleAtOnce) return Groups::Denied("Not so many at a time.");
     for (const Json* named : Players::AllNamed(call.documents, users)) {
         if (Groups::IsIn(call.group, *named)) continue;
         Json& other = ToChange(call.documents, *named);
@@ -517,8 +516,9 @@ void ServeClans(Operations& on)
         for (const std::string& id : documents.IdsFrom(NewId(), "clan", {}, atOnce)) ReplaceLostOwner(documents, id);
         return next = Now() + often;
     });
-    const Field query = Line("query").Times(Documents::mostConditions);
-    on.For({"GET groups/clan/list", query, Pages()}, Search);
+    const Field query = Line("query", 1000).Times(Documents::mostConditions);
+    // At rest: a list of all clans; games search.
+    if (on.IsForDevelopment()) on.For({"GET groups/clan/list", query, Pages()}, Search);
     on.For({"POST groups/clan/search", query, Pages()}, Search);
     const std::vector<Field> clan = {Line("name"),
                                      Lines("description", 4 * Limits::clanDescription),
@@ -559,7 +559,7 @@ void ServeClans(Operations& on)
         Json refused = SetClan(ToChange(call.documents, call.group), call);
         return refused.IsNull() ? Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}}) : refused;
     });
-    on.ForMember({"POST groups/clan/*/attribs/delete", Line("attrib").Times(50)}, "update_attribs", [](Call& call) {
+    on.ForMember({"POST groups/clan/*/attribs/delete", Line("attrib").Times(Limits::fields)}, "update_attribs", [](Call& call) {
         Json& attributes = Member(ToChange(call.documents, call.group), "attributes");
         for (const auto& [name, value] : call.fields)
             if (name == "attrib") attributes.Remove(value);

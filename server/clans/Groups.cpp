@@ -147,7 +147,7 @@ Json Groups::MoneyFor(const Json& group, const Json& player)
     return money;
 }
 
-static bool IsOfLeader(const std::string& role) { return role == "owner" || role == "co_leader"; }
+bool Groups::IsOfLeader(const std::string& role) { return role == "owner" || role == "co_leader"; }
 
 const Json* Groups::OwnerOf(Documents& documents, const Json& group)
 {

@@ -68,6 +68,8 @@ inline constexpr const char* keptTexts = "latestVersion";
 
 /// Returns how high a role is; 0 is the highest role.
 size_t RankOf(const std::string& role);
+/// Whether members with this role lead the clan.
+bool IsOfLeader(const std::string& role);
 /// Returns the role with this name; null if there is none.
 Json RoleNamed(const std::string& name);
 const std::string& RoleIn(const Json& group, const Json& player);

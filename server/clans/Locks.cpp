@@ -150,13 +150,16 @@ static Json Unlock(Call& call, const std::string& key)
 
 void ServeLocks(Operations& on)
 {
-    const std::string path = "groups/clan/*", shared = "POST storage/" + path, whole = "GET " + path + "/user/*/*";
+    const std::string shared = "POST storage/groups/clan/*";
     const auto lock = [waiting = std::make_shared<Waiting>()](Call& call, const std::string& key) {
         return Lock(call, key, *waiting);
     };
     const Field key = Line("key"), timeout = Number("timeout", 0, Call::mostNumber);
     on.ForMember({shared + "/lock", key, timeout}, "", [=](Call& call) { return lock(call, call["key"]); });
     on.ForMember({shared + "/unlock", key}, "", [](Call& call) { return Unlock(call, call["key"]); });
+    if (!on.IsForDevelopment()) return;
+    // At rest: a lock of everything that a clan has.
+    const std::string whole = "GET groups/clan/*/user/*/*";
     on.ForMember({whole + "/lock", timeout}, "", [=](Call& call) { return lock(call, ""); });
     on.ForMember(whole + "/unlock", "", [](Call& call) { return Unlock(call, ""); });
 }

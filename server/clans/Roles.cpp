@@ -110,24 +110,9 @@ static Json ChangeRole(Call& call, const Json* member, const std::string& role, 
     return Json::Object();
 }
 
-void ServeRoles(Operations& on)
+/// At rest: clans with admins, rights and settings of their own, and a screen with a player's former clans.
+static void ServeSettings(Operations& on)
 {
-    for (const auto& [name, isPromotion] : {std::pair("promote", true), {"demote", false}})
-        on.ForMember({std::string("POST groups/clan/*/*/*/") + name, Player("user:"), Line("target_role")}, name,
-                     [isPromotion](Call& call) {
-                         return ChangeRole(call, Players::Named(call, "user:"), call["target_role"], isPromotion);
-                     });
-    on.ForMember({"POST groups/clan/*/*/*/ownership/transfer", Player("user:"), Line("new_role")}, "dissolve_group",
-                 [](Call& call) {
-                     const Json* next = Players::Named(call, "user:");
-                     if (!next || !Groups::IsAbove(call.group, call.player, *next))
-                         return Groups::Denied("The next leader must be a member with a lower role.");
-                     const size_t rank = Groups::RankOf(call["new_role"]);
-                     const bool isRole = rank > 0 && rank < Roles().size();
-                     Groups::HandOver(call.documents, ToChange(call.documents, call.group), call.player, *next,
-                                      isRole ? call["new_role"] : "member");
-                     return Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}});
-                 });
     on.ForMember({"POST groups/clan/*/admins", List("users", Limits::peopleAtOnce, Player()), Line("remove")},
                  "promote", [](Call& call) {
                      const bool isPromotion = call["remove"].empty();
@@ -139,14 +124,8 @@ void ServeRoles(Operations& on)
                      }
                      return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}});
                  });
-    on.AboutGroup("GET groups/clan/*/members", [](Call& call) {
-        return Reply({{"members", Groups::MembersOf(call.documents, call.group, false)}});
-    });
     on.AboutGroup("GET groups/clan/*/admins",
                   [](Call& call) { return Reply({{"admins", Groups::MembersOf(call.documents, call.group, true)}}); });
-    // Does nothing, since members are counted at each request.
-    on.For({"POST groups/clan/roles/reset_counts", Line("clan")}, [](Call&) { return Json::Object(); });
-
     on.For("GET groups/clan/roles", [](Call&) {
         Json roles = Json::List();
         for (const Role& role : Roles()) roles.Add(Groups::RoleNamed(role.name));
@@ -174,6 +153,32 @@ void ServeRoles(Operations& on)
         }
         return Reply({{"events", Page(events.AllItems(), call)}});
     });
+}
+
+void ServeRoles(Operations& on)
+{
+    for (const auto& [name, isPromotion] : {std::pair("promote", true), {"demote", false}})
+        on.ForMember({std::string("POST groups/clan/*/*/*/") + name, Player("user:"), Line("target_role")}, name,
+                     [isPromotion](Call& call) {
+                         return ChangeRole(call, Players::Named(call, "user:"), call["target_role"], isPromotion);
+                     });
+    on.ForMember({"POST groups/clan/*/*/*/ownership/transfer", Player("user:"), Line("new_role")}, "dissolve_group",
+                 [](Call& call) {
+                     const Json* next = Players::Named(call, "user:");
+                     if (!next || !Groups::IsAbove(call.group, call.player, *next))
+                         return Groups::Denied("The next leader must be a member with a lower role.");
+                     const size_t rank = Groups::RankOf(call["new_role"]);
+                     const bool isRole = rank > 0 && rank < Roles().size();
+                     Groups::HandOver(call.documents, ToChange(call.documents, call.group), call.player, *next,
+                                      isRole ? call["new_role"] : "member");
+                     return Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}});
+                 });
+    on.AboutGroup("GET groups/clan/*/members", [](Call& call) {
+        return Reply({{"members", Groups::MembersOf(call.documents, call.group, false)}});
+    });
+    // Does nothing, since members are counted at each request.
+    on.For({"POST groups/clan/roles/reset_counts", Line("clan")}, [](Call&) { return Json::Object(); });
+    if (on.IsForDevelopment()) ServeSettings(on);
 }
 
 }

@@ -104,7 +104,9 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
     const auto team = Wars::TeamOf(key);
     const bool isOwn = team ? IsName(call.player, team->second) : state["by"].Text() == IdOf(call.player);
     if (team && Wars::PutUpBy(text).size() > Wars::team) return false;
-    if (isOwn || state.IsNull()) return isOwn || !team;
+    // only leaders delete an event that hasn't ended, not even whoever has written its last state
+    const bool endsEvent = text.empty() && key.ends_with(':');
+    if ((isOwn && !endsEvent) || state.IsNull()) return isOwn || !team;
     if (state["value"].Text() == text) return true;
     if (key.starts_with(ClanRewardKey::prefix)) return HasRunOut(state);
     const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
@@ -112,8 +114,8 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
     const bool isOver = league.IsNull() ? Wars::IsOfWar(key) : !Leagues::Runs(league);
     if (text.empty() && isOver) return true;
     if (team) return OnlyMoves(state, text);
-    const bool isEvent = key.ends_with(':');
-    if (Groups::May(call.group, call.player, "initiate_event")) return !(isEvent && text.empty());
+    if (endsEvent) return false;
+    if (Groups::May(call.group, call.player, "initiate_event")) return true;
     if (text.empty()) return false;
     // In most alliance events, only members who joined before the event's state was last written may change it. In
     // wars, and where all members wear down the same opponents (COOP), later members may help, too.
@@ -163,32 +165,43 @@ static void DropForgotten(Documents& documents, const Json& group)
     });
 }
 
-/// Deletes texts of former members until there is room, beginning with the member who has left the most, so that an
-/// expelled member can't block events. Nobody can be expelled from a made-up alliance, so its members make room, too.
-/// Returns false and deletes nothing if that isn't enough.
+/// Deletes texts until there is room: each time the latest one of whoever has written the most, so that nobody can take
+/// up the room of all others. Leaders' texts stay. Returns false and deletes nothing if that isn't enough.
 static bool MakeRoom(const Call& call)
 {
     constexpr size_t enough = Limits::save * 9 / 10;
-    Json& texts = Member(PartOf(call.documents, call.group, "states"), Groups::keptTexts);
+    struct Written
+    {
+        size_t size = 0;
+        std::vector<std::pair<std::string, size_t>> texts = {}; // keys and sizes, the latest one last
+    };
+    std::map<std::string, Written> writers;
     size_t taken = 0;
-    std::map<std::string, size_t> left; // for each writer, how many bytes of texts may be deleted
+    Json& texts = Member(PartOf(call.documents, call.group, "states"), Groups::keptTexts);
     for (const auto& [key, text] : texts.AllMembers()) {
-        const size_t room = std::max(key.size() + text.Write().size(), Limits::roomOfKey);
+        const size_t size = std::max(key.size() + text.Write().size(), Limits::roomOfKey);
         const std::string& by = text["by"].Text();
-        taken += room;
-        const bool mayStay = call.group["members"].Has(by) && !call.group["isMadeUp"].Bool();
-        if (!by.empty() && !mayStay) left[by] += room;
+        taken += size;
+        if (by.empty() || Groups::IsOfLeader(call.group["members"][by]["role"].Text())) continue;
+        writers[by].size += size;
+        writers[by].texts.emplace_back(key, size);
     }
-    std::vector<std::pair<size_t, std::string>> most;
-    for (const auto& [by, room] : left) most.emplace_back(room, by);
-    std::ranges::sort(most, std::greater());
     std::set<std::string> gone;
-    for (const auto& [room, by] : most)
-        if (taken > enough) taken -= room, gone.insert(by);
-    if (taken > enough) return false;
-    RemoveIf(texts, [&](const auto&, const Json& text) { return gone.contains(text["by"].Text()); });
+    while (taken > enough) {
+        const auto most = std::ranges::max_element(writers, {}, [](const auto& each) { return each.second.size; });
+        if (most == writers.end() || most->second.texts.empty()) return false;
+        const auto [key, size] = most->second.texts.back();
+        most->second.texts.pop_back();
+        most->second.size -= size;
+        taken -= size;
+        gone.insert(key);
+    }
+    RemoveIf(texts, [&](const std::string& key, const auto&) { return gone.contains(key); });
     return !gone.empty();
 }
+
+/// Whether a sent text is the state of an event.
+static bool IsOfEvent(const Json& entry) { return entry["key"].Text().ends_with(':'); }
 
 /// Stores the texts that a member's game has sent, if the member may change all of them. If one of them is about an
 /// event's state, many more texts about this event will follow. To make room for them, the texts about forgotten events
@@ -207,8 +220,7 @@ static Json Keep(const Call& call)
     }
     if (!Groups::May(call.group, call.player, "update_attribs") && TakesDefendersAway(call, sent))
         return Groups::Denied("Others have defenders there.");
-    const auto isOfEvent = [](const Json& entry) { return entry["key"].Text().ends_with(':'); };
-    if (std::ranges::any_of(sent.AllItems(), isOfEvent)) DropForgotten(call.documents, call.group);
+    if (std::ranges::any_of(sent.AllItems(), IsOfEvent)) DropForgotten(call.documents, call.group);
     const size_t before = WrittenBy(call);
     Json answer = Saves::Take(call, call.group, Groups::keptTexts);
     if (IsRefused(answer) && MakeRoom(call)) answer = Saves::Take(call, call.group, Groups::keptTexts);
@@ -242,8 +254,7 @@ static Json ForOthers(const Call& call, const Json& player, const Json& states)
 static Json SetScores(Call& call)
 {
     const std::string league = call["league_id"];
-    std::erase_if(call.fields,
-                  [](const auto& field) { return field.first == "secret_key" || field.first == "league_id"; });
+    std::erase_if(call.fields, [](const auto& field) { return field.first == "league_id"; });
     // Whether the request only asks for the scores, which games do by adding nothing to one of them.
     const bool isQuestion = std::ranges::all_of(call.fields, [](const auto& field) { return field.second == "+0"; });
     if (isQuestion) return Pick(call.group, {"profile_scores"});
@@ -305,29 +316,32 @@ void ServeGroups(Operations& on)
     const auto walletOf = [](const Call& call) {
         return Reply({{"currencies", Groups::MoneyFor(call.group, call.player)}});
     };
-    const Field money = Amount("currency_*", Call::mostNumber).Times(10);
     on.ForMember("GET wallet/" + path, "", [=](Call& call) { return Reply({{"wallet", walletOf(call)}}); });
-    // Stores the texts that belong to a payment. They are stored together with the payment, or not at all.
+    // Stores the texts that belong to a payment. They are stored together with the payment, or not at all. Guests of a
+    // made-up alliance only pay for an event's next round, whose text comes with the payment.
     const auto keep = [](Call& call) {
+        const Json bought = call.Parsed("states");
+        if (call.group["isMadeUp"].Bool() && std::ranges::none_of(bought.AllItems(), IsOfEvent))
+            return Groups::Denied("Nothing is bought with that.");
         if (!call.Has("states")) return Json();
         Json answer = Keep(call);
-        std::erase_if(call.fields, [](const auto& field) {
-            return field.first == "version" || field.first == "states" || field.first.starts_with("checksum");
-        });
         return IsRefused(answer) ? answer : Json();
     };
+    const auto change = [=](Call& call, char sign) {
+        Json wallet = walletOf(call);
+        Json refused = ChangeMoney(call, wallet, sign);
+        const size_t before = UnknownCurrencies(call.group);
+        if (refused.IsNull()) refused = ChangeMoney(call, ToChange(call.documents, call.group), sign);
+        if (UnknownCurrencies(call.group) > std::max(before, Limits::treasury))
+            return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");
+        return refused.IsNull() ? Reply({{"updated_wallet", walletOf(call)}}) : refused;
+    };
     // Every member may put money in; only those who may start events can take it out.
-    for (const auto& [name, right, sign] : {std::tuple("/credit", "", '+'), {"/debit", "initiate_event", '-'}})
-        on.ForMember({"POST wallet/" + path + name, money, Saves::Texts()}, right, [=](Call& call) {
-            Json wallet = walletOf(call);
-            Json refused = sign == '-' ? keep(call) : Json();
-            if (refused.IsNull()) refused = ChangeMoney(call, wallet, sign);
-            const size_t before = UnknownCurrencies(call.group);
-            if (refused.IsNull()) refused = ChangeMoney(call, ToChange(call.documents, call.group), sign);
-            if (UnknownCurrencies(call.group) > std::max(before, Limits::treasury))
-                return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");
-            return refused.IsNull() ? Reply({{"updated_wallet", walletOf(call)}}) : refused;
-        });
+    on.ForMember({"POST wallet/" + path + "/credit", Money()}, "", [=](Call& call) { return change(call, '+'); });
+    on.ForMember({"POST wallet/" + path + "/debit", Money(), Saves::Texts()}, "initiate_event", [=](Call& call) {
+        Json refused = keep(call);
+        return refused.IsNull() ? change(call, '-') : refused;
+    });
 
     const auto tellStates = [](Call& call, const Json& states) {
         Json reply = Saves::Reply(call, states, call.parts[1]);
@@ -344,26 +358,31 @@ void ServeGroups(Operations& on)
             const Json& left = Groups::LeftBy(call.documents, call.parts[0]);
             return tellStates(call, ForOthers(call, player ? *player : Call::nobody, left));
         });
-    on.ForMember("GET storage/" + path + "/*/keys", "", [](Call& call) {
-        const Json& states = TextsOf(call);
-        return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});
-    });
     on.ForMember({"POST storage/" + path + "/*", Saves::Texts()}, "", Keep);
 
     on.AboutGroup("GET scores/" + path + "/user/*/*", [](Call& call) { return Pick(call.group, {"profile_scores"}); });
-    on.AboutGroup({"POST scores/" + path + "/user/*/*/set", Line("league_id"), Amount("*", Call::mostNumber).Times(40)},
+    on.AboutGroup({"POST scores/" + path + "/user/*/*/set", Line("league_id"),
+                   Amount("*", -Call::mostNumber, Call::mostNumber).Times(40)},
                   Who::IsChecked, SetScores);
 
     on.ForMember({"GET " + path + "/activities", Pages(), Number("since", 0, Call::mostNumber)}, "", Activities);
     // All other activities are told by the servers, which know who has done them.
-    const Field type =
-        OneOf("type", {"CLAN_CUSTOM_MSG", "CLAN_EVENT_START", "CLAN_EVENT_END", "CLAN_INFO_UPDATED", "GIFT_RECEIVED"});
-    on.ForMember({"POST " + path + "/activities", type, Data("extra_data", 100, 8), Line("scopes")}, "", PostActivity);
-    on.ForMember({"POST " + path + "/msg/post", Data("msg", 100, 8)}, "update_group_message", [](Call& call) {
-        if (call["msg"].size() > Limits::activity) return Groups::Denied("That is too long.");
-        Groups::PutActivity(call.documents, call.group, call.player, "CLAN_MSG", call.Parsed("msg"));
-        return Json::Object();
+    std::vector<const char*> told = {"CLAN_CUSTOM_MSG", "CLAN_EVENT_START", "CLAN_EVENT_END", "CLAN_INFO_UPDATED"};
+    if (on.IsForDevelopment()) told.push_back("GIFT_RECEIVED"); // At rest: a screen on which members ask for items
+    on.ForMember({"POST " + path + "/activities", OneOf("type", told), Data("extra_data", 100, 8), Line("scopes")}, "",
+                 PostActivity);
+    if (!on.IsForDevelopment()) return;
+    // At rest: code that needs the keys without their texts, and a message of the leader's to all members.
+    on.ForMember("GET storage/" + path + "/*/keys", "", [](Call& call) {
+        const Json& states = TextsOf(call);
+        return Reply({{"version", call.parts[1]}, {"keys", KeysOf(states)}});
     });
+    on.ForMember({"POST " + path + "/msg/post", Player("sender:"), Data("msg", 100, 8)}, "update_group_message",
+                 [](Call& call) {
+                     if (call["msg"].size() > Limits::activity) return Groups::Denied("That is too long.");
+                     Groups::PutActivity(call.documents, call.group, call.player, "CLAN_MSG", call.Parsed("msg"));
+                     return Json::Object();
+                 });
 }
 
 }

@@ -66,8 +66,7 @@ static bool IsTooLong(const Call& call)
 {
     const size_t told = GoodsOf(call.Parsed("items")).Write().size();
     // refuses a request for items that is too long, since it is stored as it was sent
-    return std::max(call["items"].size(), told) > Limits::giftItems ||
-           call.Parsed("to").Count() > Limits::peopleAtOnce || call.Parsed("users").Count() > Limits::peopleAtOnce;
+    return std::max(call["items"].size(), told) > Limits::giftItems;
 }
 
 static bool IsOver(const Json& asked)
@@ -199,16 +198,19 @@ static Json AnswerGift(Call& call)
 
 void ServeGifts(Operations& on)
 {
-    on.ForPlayer("GET gifts/*/*/list", [](Call& call) {
+    const Field items = List("items", 10, {Line("processed"), Line("auto_process"), Data("item", 20, 2)});
+    on.ForPlayer({"GET gifts/*/*/list", Pages(), Line("sort")}, [](Call& call) {
         Json requests = Json::List();
         for (const auto& [id, request] : RequestsTo(call.documents, call.player).AllMembers())
             if (const Json* asker = AskerOf(call.documents, id))
                 requests.Add(request).Set("user", Players::Shown(*asker)["attribs"]);
         return Reply({{"requests", Page(requests.AllItems(), call)}});
     });
-    on.ForPlayer("POST gifts/*/*/request/new", AskForGift);
-    on.ForPlayer("POST gifts/*/*/request/reply", AnswerGift);
-    on.ForPlayer("POST gifts/*/*/send", [](Call& call) {
+    on.ForPlayer({"POST gifts/*/*/request/new", items, Line("request_from"),
+                  Number("expiry", 0, Limits::giftRequestLasts), List("users", Limits::peopleAtOnce, Player())},
+                 AskForGift);
+    on.ForPlayer({"POST gifts/*/*/request/reply", items, Line("request_id"), Line("resp")}, AnswerGift);
+    on.ForPlayer({"POST gifts/*/*/send", items, List("to", Limits::peopleAtOnce, Player())}, [](Call& call) {
         if (IsTooLong(call)) return TooLong();
         Json gifts = Json::List();
         const Json to = call.Parsed("to"), goods = GoodsOf(call.Parsed("items"));

@@ -23,7 +23,7 @@ static Json NoItem() { return Refuse(-60001, "E_NO_ITEM", "There is no such item
 
 static void ServeCatalogue(Operations& on)
 {
-    on.ForDevelopers("POST inventory/admin/item/new", [](Call& call) {
+    on.ForDevelopers({"POST inventory/admin/item/new", Data("item", 100, 5)}, [](Call& call) {
         const std::string id = Inventories::Enter(call.documents, call.Parsed("item"));
         return id.empty() ? Refuse(-60002, "E_ITEM_EXISTS", "There is one of that name.") : Reply({{"item_id", id}});
     });
@@ -34,14 +34,16 @@ static void ServeCatalogue(Operations& on)
             items.Add(*call.documents.Find("item", id));
         return Reply({{"items", std::move(items)}});
     });
+    if (!on.IsForDevelopment()) return;
+    // At rest: code that needs some items only; games fetch all.
     on.For("GET inventory/item/*", [](Call& call) {
         const Json* item = call.documents.Find("item", call.parts[0]);
         return item ? Reply({{"item", *item}}) : NoItem();
     });
-    on.For("POST inventory/items", [](Call& call) {
+    on.For({"POST inventory/items", Line("item_id").Times(100)}, [](Call& call) {
         Json items = Json::List();
         for (const auto& [name, id] : call.fields)
-            if (const Json* item = name == "item_id" ? call.documents.Find("item", id) : nullptr) items.Add(*item);
+            if (const Json* item = call.documents.Find("item", id)) items.Add(*item);
         return Reply({{"items", std::move(items)}});
     });
 }
@@ -103,12 +105,20 @@ bool Inventories::MayGive(Documents& documents, const Json& giver, int64_t units
 
 Json Inventories::GivesTooMuch() { return Refuse(-90003, "E_GIFT_QUOTA_EXCEEDED", "Nobody gives that much in a day."); }
 
+static constexpr const char* partsOfState[] = {"attribs", "resources", "location"};
+static std::vector<Field> State()
+{
+    std::vector<Field> fields;
+    for (const char* part : partsOfState) fields.push_back(Data(part, 100, 3));
+    return fields;
+}
+
 /// Changes the attributes, resources and location of an item as the request says. `owner` is the player or clan that
 /// has the item, `id` the item's id.
 static Json SetState(Call& call, Json& owner, const std::string& id)
 {
     Json reply = Inventories::Change(call.documents, owner, id, [&](Json& owned) {
-        for (const char* name : {"attribs", "resources", "location"}) {
+        for (const char* name : partsOfState) {
             const Json changed = call.Parsed(name);
             for (const auto& [key, value] : changed.AllMembers()) Member(owned, name).Set(key, value);
         }
@@ -122,7 +132,7 @@ static Json SetState(Call& call, Json& owner, const std::string& id)
 static Json Transfer(Call& call, Json& owner, const std::string& id)
 {
     const bool isPlayer = call["target_type"] == "user";
-    const Json* to = isPlayer ? Players::Named(call.documents, call.Parsed("target_id"))
+    const Json* to = isPlayer ? Players::Named(call.documents, Json::Parse(call["target_id"]).ValueOr(Json()))
                               : Groups::Find(call.documents, call["target_id"]);
     const Json* clan = owner.Has("kind") ? &owner : Groups::Of(call.documents, owner);
     const bool isNear = to && (isPlayer ? clan && Groups::IsIn(*clan, *to) : Groups::IsIn(*to, owner));
@@ -134,21 +144,14 @@ static Json Transfer(Call& call, Json& owner, const std::string& id)
     return reply;
 }
 
+static Field Units() { return Number("units", 1, Call::mostNumber); }
+
 static void ServeOwned(Operations& on)
 {
     on.ForPlayer("GET inventory/user/*/*/list",
                  [](Call& call) { return Inventories::ItemsOf(call.documents, call.player); });
-    on.ForPlayer("POST inventory/user/*/*/clear", [](Call& call) {
-        Json& player = ToChange(call.documents, call.player);
-        if (call["item_ids"] == "all") player.Set("items", Json::Object());
-        const Json ids = call.Parsed("item_ids");
-        for (const Json& id : ids.AllItems()) Member(player, "items").Remove(id.Text());
-        return Json::Object();
-    });
-    on.ForPlayer("POST inventory/user/*/*/*",
-                 [](Call& call) { return SetState(call, ToChange(call.documents, call.player), call.parts[2]); });
     // Members of a clan may send each other new items.
-    on.AboutPlayer("POST inventory/user/*/*/*/acquire", Who::IsChecked, [](Call& call) {
+    on.AboutPlayer({"POST inventory/user/*/*/*/acquire", Units()}, Who::IsChecked, [](Call& call) {
         const Json* clan = Groups::Of(call.documents, call.player);
         const bool isOwn = Players::IsTheirs(call.player, call.device);
         const Json* giver = clan && !isOwn ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
@@ -161,32 +164,55 @@ static void ServeOwned(Operations& on)
         if (giver && !IsRefused(reply)) Inventories::NameGiver(call.documents, player, id, *giver);
         return reply;
     });
-    for (const auto& [name, sign] : {std::pair("credit", 1), {"release", -1}, {"debit", -1}})
-        on.ForPlayer(std::string("POST inventory/user/*/*/*/") + name, [sign](Call& call) {
+    const auto change = [&](const char* what, int sign) {
+        on.ForPlayer({std::string("POST inventory/user/*/*/*/") + what, Units()}, [sign](Call& call) {
             Json& player = ToChange(call.documents, call.player);
             return Inventories::AddUnits(call.documents, player, call.parts[2], call.Number("units"), sign);
         });
-    on.ForPlayer("POST inventory/user/*/*/*/transfer",
+    };
+    change("debit", -1);
+    if (!on.IsForDevelopment()) return;
+    // At rest: items that the servers change, or that players give back or give each other out of their own.
+    change("credit", 1);
+    change("release", -1);
+    on.ForPlayer({"POST inventory/user/*/*/clear", Lines("item_ids", Limits::giftItems)}, [](Call& call) {
+        Json& player = ToChange(call.documents, call.player);
+        if (call["item_ids"] == "all") player.Set("items", Json::Object());
+        const Json ids = Json::Parse(call["item_ids"]).ValueOr(Json());
+        for (const Json& id : ids.AllItems()) Member(player, "items").Remove(id.Text());
+        return Json::Object();
+    });
+    on.ForPlayer({"POST inventory/user/*/*/*", State()},
+                 [](Call& call) { return SetState(call, ToChange(call.documents, call.player), call.parts[2]); });
+    on.ForPlayer({"POST inventory/user/*/*/*/transfer", Units(), Line("target_type"), Line("target_id")},
                  [](Call& call) { return Transfer(call, ToChange(call.documents, call.player), call.parts[2]); });
+}
+
+/// At rest: items that belong to a whole clan.
+static void ServeItemsOfClans(Operations& on)
+{
+    const std::string path = "inventory/groups/clan/*/user/*/*/";
+    const Field item = Line("item_id");
+    on.ForMember("GET " + path + "list", "",
+                 [](Call& call) { return Inventories::ItemsOf(call.documents, call.group); });
+    for (const auto& [name, right, sign] :
+         {std::tuple("credit", "inventory_credit", 1), {"debit", "inventory_debit", -1}})
+        on.ForMember({"POST " + path + name, item, Units()}, right, [sign](Call& call) {
+            Json& group = ToChange(call.documents, call.group);
+            return Inventories::AddUnits(call.documents, group, call["item_id"], call.Number("units"), sign);
+        });
+    on.ForMember({"POST " + path + "transfer", item, Units(), Line("target_type"), Line("target_id")},
+                 "inventory_debit",
+                 [](Call& call) { return Transfer(call, ToChange(call.documents, call.group), call["item_id"]); });
+    on.ForMember({"POST " + path + "item/*", State()}, "inventory_credit",
+                 [](Call& call) { return SetState(call, ToChange(call.documents, call.group), call.parts[3]); });
 }
 
 void ServeItems(Operations& on)
 {
     ServeCatalogue(on);
     ServeOwned(on);
-    const std::string path = "inventory/groups/clan/*/user/*/*/";
-    on.ForMember("GET " + path + "list", "",
-                 [](Call& call) { return Inventories::ItemsOf(call.documents, call.group); });
-    for (const auto& [name, right, sign] :
-         {std::tuple("credit", "inventory_credit", 1), {"debit", "inventory_debit", -1}})
-        on.ForMember("POST " + path + name, right, [sign](Call& call) {
-            Json& group = ToChange(call.documents, call.group);
-            return Inventories::AddUnits(call.documents, group, call["item_id"], call.Number("units"), sign);
-        });
-    on.ForMember("POST " + path + "transfer", "inventory_debit",
-                 [](Call& call) { return Transfer(call, ToChange(call.documents, call.group), call["item_id"]); });
-    on.ForMember("POST " + path + "item/*", "inventory_credit",
-                 [](Call& call) { return SetState(call, ToChange(call.documents, call.group), call.parts[3]); });
+    if (on.IsForDevelopment()) ServeItemsOfClans(on);
 }
 
 }

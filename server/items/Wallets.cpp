@@ -24,11 +24,19 @@ bool AreTooMany(const Json& numbers)
            });
 }
 
+static constexpr const char* ofMoney = "currency_"; // the names of all currencies begin so
+
+Field Money()
+{
+    constexpr size_t most = 10;
+    return Amount(std::string(ofMoney) + "*", 0, Call::mostNumber).Times(most);
+}
+
 Json ChangeMoney(const Call& call, Json& owner, char sign)
 {
     Json after = owner["currencies"];
     for (const auto& [name, amount] : call.fields) {
-        if (name == "secret_key") continue;
+        if (!name.starts_with(ofMoney)) continue;
         const bool isAmount =
             !amount.empty() && (std::isdigit(static_cast<unsigned char>(amount[0])) || amount[0] == '.');
         if (!isAmount || Call::AmountIn(amount, -1.0) < 0.0)
@@ -46,7 +54,7 @@ void ServeWallets(Operations& on)
 {
     on.ForPlayer("GET wallet/*/*", [](Call& call) { return Reply({{"wallet", Pick(call.player, {"currencies"})}}); });
     for (const auto& [name, sign] : {std::pair("credit", '+'), {"debit", '-'}})
-        on.ForPlayer(std::string("POST wallet/*/*/") + name, [sign](Call& call) {
+        on.ForPlayer({std::string("POST wallet/*/*/") + name, Money()}, [sign](Call& call) {
             Json refused = ChangeMoney(call, ToChange(call.documents, call.player), sign);
             return refused.IsNull() ? Reply({{"wallet", Pick(call.player, {"currencies"})}}) : refused;
         });

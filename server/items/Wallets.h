@@ -12,6 +12,8 @@ void ChangeNumber(Json& numbers, const std::string& name, const std::string& cha
 /// players.
 bool AreTooMany(const Json& numbers);
 
+/// The field with amounts of money, by the names of the currencies.
+Field Money();
 /// Adds or takes all amounts that the call names. Null after a success; refuses if a balance would become negative.
 Json ChangeMoney(const Call& call, Json& owner, char sign);
 

@@ -1,4 +1,5 @@
 // Challenges: a player sets a score that another has to beat at any time.
+#include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 #include "server/clans/Groups.h"
@@ -80,8 +81,11 @@ static Json ReplyToChallenge(Call& call)
 
 void ServeChallenges(Operations& on)
 {
-    on.ForPlayer("POST session/challenge/*/*/new", Challenge);
-    on.For("POST session/challenge/*/*/*/reply", Who::IsChecked, ReplyToChallenge);
+    const std::vector<Field> fields = {Line("oppn:mode"), Line("oppn:id"),
+                                       Amount("score", -Call::mostNumber, Call::mostNumber), Line("send_notification"),
+                                       Lines("custom:*", Limits::matchCustom).Times(50)};
+    on.ForPlayer({"POST session/challenge/*/*/new", fields}, Challenge);
+    on.For({"POST session/challenge/*/*/*/reply", fields}, Who::IsChecked, ReplyToChallenge);
 }
 
 }

@@ -299,12 +299,27 @@ static Json History(Call& call)
 
 void ServeMatches(Operations& on)
 {
-    on.ForPlayer("GET lobby/*/*/random", [](Call& call) { return Reply({{"random", FindOpponents(call)}}); });
-    on.ForPlayer("GET lobby/*/*", [](Call& call) {
+    // the opponents that the game wants; some rules are for servers that choose differently
+    const std::vector<Field> wishes = {Line("compare"),          Amount("delta", -Call::mostNumber, Call::mostNumber),
+                                       Line("target_field"),     List("target_range", 2, {Line("")}),
+                                       Line("epsilon"),          Line("exclude_friends"),
+                                       Line("online_only"),      Line("rule_set"),
+                                       Line("override_rule_id"), Line("src_field"),
+                                       Line("src_val")};
+    on.ForPlayer({"GET lobby/*/*/random", wishes, Number("limit", 0, 1000)},
+                 [](Call& call) { return Reply({{"random", FindOpponents(call)}}); });
+    on.ForPlayer({"POST session/*/*/new_completed", Player("oppn:"),
+                  Amount("my_score", -Call::mostNumber, Call::mostNumber),
+                  Amount("oppn_score", -Call::mostNumber, Call::mostNumber), OneOf("result", {"win", "loss", "tie"}),
+                  Line("league_id"), Line("temp_sess"), Line("send_notification"),
+                  Lines("custom:*", Limits::matchCustom).Times(50)},
+                 TakeSession);
+    on.ForPlayer({"GET profile/*/*/history", Pages(), Line("order")}, History);
+    if (!on.IsForDevelopment()) return;
+    // At rest: opponents of all levels, friends among them.
+    on.ForPlayer({"GET lobby/*/*", wishes, Pages()}, [](Call& call) {
         return Reply({{"all", FindOpponents(call)}, {"friends", Reply({{"data", Json::List()}})}});
     });
-    on.ForPlayer("POST session/*/*/new_completed", TakeSession);
-    on.ForPlayer("GET profile/*/*/history", History);
 }
 
 }

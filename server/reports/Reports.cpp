@@ -38,9 +38,10 @@ std::string NamesFor(Documents& documents, const std::string& device)
 /// Passes on each event with its device and the players there. Either all events are accepted, or none.
 HttpReply Take(const Call& call, const ReportListener& hears)
 {
-    const Json envelope = Json::Parse(call.request.body).ValueOr({});
-    const Result<Json> data = Json::ParseObject(envelope["__logs__"][0]["qva"].Text());
-    if (!data) return {.status = 400, .body = "no batch of events"};
+    constexpr int deepest = 10, mostValues = 100'000;
+    const Json logs = call.Parsed("__logs__");
+    const Result<Json> data = Json::Parse(logs[0]["qva"].Text(), {.depth = deepest, .values = mostValues});
+    if (!data || !data->IsObject()) return {.status = 400, .body = "no batch of events"};
     const std::string name = NamesFor(call.documents, (*data)["DeviceID"].Text());
     size_t count = 0;
     for (const Json& session : (*data)["Sessions"].AllItems()) count += session["Events"].Count();
@@ -61,20 +62,19 @@ HttpReply Take(const Call& call, const ReportListener& hears)
 }
 
 /// Estimates how likely a player is to buy a pack, from their activity in the first half hour.
-double ScoreOf(const Json& player)
+double ScoreOf(const Call& player)
 {
-    const double busy = player["match_wins"].Double() / 20.0 + player["loot_distinct_types"].Double() / 10.0 +
-                        player["vpay_count"].Double() / 100.0;
+    const double busy = player.Amount("match_wins") / 20.0 + player.Amount("loot_distinct_types") / 10.0 +
+                        player.Amount("vpay_count") / 100.0;
     return std::min(busy / 3.0, 1.0);
 }
 
 HttpReply Score(const Call& call)
 {
     constexpr double top1 = 0.8, top5 = 0.5, top10 = 0.3;
-    const Result<Json> player = Json::ParseObject(call.request.body);
-    if (!player || (*player)["device_id"].Text().empty())
+    if (call["device_id"].empty())
         return {.status = 422, .body = R"({"success":false,"error":{"code":"VALIDATION_ERROR"}})"};
-    const double score = ScoreOf(*player);
+    const double score = ScoreOf(call);
     const char* bucket = score >= top1    ? "top_1pct"
                          : score >= top5  ? "top_5pct"
                          : score >= top10 ? "top_10pct"
@@ -82,7 +82,7 @@ HttpReply Score(const Call& call)
     const Json offer =
         Json::Members{{"offer", score >= top1 ? "starter_999" : "starter_499"}, {"price_usd", 0.0}, {"policy", "gold"}};
     const Json data =
-        Json::Members{{"device_id", (*player)["device_id"]},
+        Json::Members{{"device_id", call["device_id"]},
                       {"score", score},
                       {"bucket", bucket},
                       {"starter_offer", offer},
@@ -96,16 +96,22 @@ HttpReply Score(const Call& call)
 
 void ServeReports(Operations& on, bool wantsAny, const ReportListener& hears)
 {
-    on.On("POST /analytics/config", [wantsAny](Call&) {
-        return HttpReply::Json(Json(Json::Members{{"status", "ok"}, {"enabled", wantsAny ? "yes" : "no"}}).Write());
-    });
+    on.On(
+        {"POST /analytics/config", Line("gameId"), Line("gameVersion"), Line("eventFilterVersion")}, [wantsAny](Call&) {
+            return HttpReply::Json(Json(Json::Members{{"status", "ok"}, {"enabled", wantsAny ? "yes" : "no"}}).Write());
+        });
     // whether anybody uses the events; if not, they are confirmed and dropped, so that games don't repeat them
     const bool areHeard = wantsAny && hears;
-    on.On("POST /analytics/events", [areHeard, hears](Call& call) {
+    const Field logs = List("__logs__", 1, {Lines("qva", Limits::usualBody)});
+    on.On({"POST /analytics/events", Line("__topic__"), Line("__source__"), logs}, [areHeard, hears](Call& call) {
         return areHeard ? Take(call, hears) : HttpReply::Json(R"({"status":"ok"})");
     });
+    std::vector<Field> busy;
+    for (const char* number : {"loot_distinct_types", "sess_duration_total", "match_avg_fight_time", "match_wins",
+                               "install_hour", "vpay_count"})
+        busy.push_back(Amount(number, -Call::mostNumber, Call::mostNumber));
     for (const char* window : {"30m", "12h"})
-        on.On(std::string("POST /api/v1/scoring/first-user-conversion/") + window,
+        on.On({std::string("POST /api/v1/scoring/first-user-conversion/") + window, Line("device_id"), busy},
               [](Call& call) { return Score(call); });
 }
 

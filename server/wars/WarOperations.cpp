@@ -1,5 +1,6 @@
 // Games' requests about wars: enlisting, the rival, and the standing.
 #include "backend/ScoreNames.h"
+#include "engine/base/Contains.h"
 #include "server/Rooms.h"
 #include "server/boards/Contributions.h"
 #include "server/boards/LateScores.h"
@@ -25,14 +26,17 @@ static Json About(Documents& documents, const Json& clan, const Json& league, co
 }
 
 /// Answers a request of a member about a war of the member's clan.
-using Question = std::function<Json(Call& call, const Json& asked, const Json& league)>;
+using Question = std::function<Json(Call& call, const Json& league)>;
 static void ForWar(Operations& on, const std::string& path, const Question& question)
 {
-    on.On("POST /qvgamesapi/" + path, Who::IsChecked, [question](Call& call) {
-        const Json asked = Json::Parse(call.request.body).ValueOr(Json());
-        const Json* player = Players::Find(call.documents, "username", asked["userName"].Text());
-        const Json* clan = Groups::Find(call.documents, asked["clanId"].Text());
-        const Json league = Leagues::Find(call.documents, asked["leagueId"].Text());
+    const std::vector<Field> game = {Line("gameId"), Line("uniqueId"), Line("version")};
+    const std::vector<Field> clan = {Line("clanId"), Line("clanName"), Line("clanTag"), Line("clanPrivacy"),
+                                     Line("clanOwner")};
+    const Route route("POST /qvgamesapi/" + path, game, clan, Line("userName"), Line("leagueId"), Line("status"));
+    on.On(route, Who::IsChecked, [question](Call& call) {
+        const Json* player = Players::Find(call.documents, "username", call["userName"]);
+        const Json* clan = Groups::Find(call.documents, call["clanId"]);
+        const Json league = Leagues::Find(call.documents, call["leagueId"]);
         Json answer;
         if (Wars::EndOf(league, "war_end_ts") == 0) {
             answer = Refuse(1001, "E_NO_WAR", "There is no such war.");
@@ -41,7 +45,7 @@ static void ForWar(Operations& on, const std::string& path, const Question& ques
         } else {
             Wars::MoveMadeUp(call.documents, league);
             Call about = std::move(call).About(*player, *clan);
-            answer = question(about, asked, league);
+            answer = question(about, league);
         }
         // This form of answer stores the changed data even if the request is refused: alliances may have been paired
         // before it was handled.
@@ -70,6 +74,10 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
     if (Now() > Wars::EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
     Json& side = Wars::SideToChange(call.documents, league["id"].Text(), IdOf(call.group));
+    // A made-up alliance takes everybody in, so a guest can't take the others out of their war.
+    const std::vector<std::string> names = Players::UserNamesOf(call.player);
+    if (!isIn && call.group["isMadeUp"].Bool() && !Contains(names, side["by"].Text()))
+        return Refuse(1004, "E_NOT_ALLOWED", "Only those who have enlisted it can change that.");
     // does nothing if the alliance already is or isn't enlisted: the request was repeated, or two leaders have sent it
     if (isIn != (side["status"].Int() == 1))
         Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED,
@@ -117,13 +125,11 @@ void ServeWars(Operations& on)
     on.OnTime(Wars::CatchUp);
     on.OnTime(Standings::CatchUp); // settles leagues after the wars, so that the last wars of a season count
     ForWar(on, "userParticipate/participate",
-           [](Call& call, const Json&, const Json& league) { return Enlist(call, league, true); });
-    ForWar(on, "userParticipate/update", [](Call& call, const Json& asked, const Json& league) {
-        return Enlist(call, league, asked["status"].Text() == "1");
-    });
-    ForWar(on, "userParticipate/get",
-           [](Call& call, const Json&, const Json& league) { return Participation(call, league); });
-    ForWar(on, "fetchOpponentInfo", [](Call& call, const Json&, const Json& league) {
+           [](Call& call, const Json& league) { return Enlist(call, league, true); });
+    ForWar(on, "userParticipate/update",
+           [](Call& call, const Json& league) { return Enlist(call, league, call["status"] == "1"); });
+    ForWar(on, "userParticipate/get", [](Call& call, const Json& league) { return Participation(call, league); });
+    ForWar(on, "fetchOpponentInfo", [](Call& call, const Json& league) {
         const Json& side = SideOf(call, league);
         if (side["rival"].Text().empty()) {
             const Json* war = call.documents.Find("war", league["id"].Text());
@@ -135,8 +141,8 @@ void ServeWars(Operations& on)
         told.Set("matchMakingStatus", "1");
         return told;
     });
-    ForWar(on, "fetchWarStanding", [](Call& call, const Json&, const Json& league) { return Standing(call, league); });
-    ForWar(on, "fetchWarResult", [](Call& call, const Json&, const Json& league) {
+    ForWar(on, "fetchWarStanding", [](Call& call, const Json& league) { return Standing(call, league); });
+    ForWar(on, "fetchWarResult", [](Call& call, const Json& league) {
         const Json& side = SideOf(call, league);
         if (!side.Has("result")) return Refuse(3001, "E_NO_RESULT", "There is none.");
         Json told = About(call.documents, call.group, league, call.player["attribs"]["username"].Text());

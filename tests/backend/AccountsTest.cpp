@@ -51,7 +51,7 @@ TEST(Accounts, TellOthersOnlyWhatTheyMayKnow)
 
 TEST(Accounts, AreFoundAndSortedOnlyByWhatOthersMayKnow)
 {
-    BackendServer server;
+    BackendServer server({.isForDevelopment = true});
     for (const char* name : {"Zoe", "Eve"}) Tell(server, std::string("profile/username/") + name + "/new", {}, name);
     Tell(server, "profile/username/Zoe",
          {{"attrib:device_id", "hers"}, {"attrib:name", "Zoe"}, {"attrib:first_name", "Miller"}}, "Zoe");
@@ -139,7 +139,7 @@ protected:
     }
     bool MayPlayAsZoe(const std::string& device)
     {
-        return ErrorOf(Tell(server, "wallet/username/Zoe/credit", {{"Gold", "1"}}, device)).empty();
+        return ErrorOf(Tell(server, "wallet/username/Zoe/credit", {{"currency_1", "1"}}, device)).empty();
     }
     void SetUp() override
     {
@@ -289,7 +289,7 @@ protected:
     }
 
     TemporaryFolder folder;
-    BackendServer server{{.folder = folder / "data"}};
+    BackendServer server{{.folder = folder / "data", .isForDevelopment = true}};
 };
 
 }

@@ -46,7 +46,7 @@ protected:
     }
     static Form SaveNamed(const std::string& key) { return SaveOf(R"([{"key":")" + key + R"(","value":"hi"}])"); }
 
-    BackendServer server;
+    BackendServer server{{.isForDevelopment = true}};
 };
 
 }
@@ -59,7 +59,7 @@ TEST_F(AttackedServer, TakesNothingThatIsLongerThanGamesAllow)
         return Form{{"name", "Eve's"}, {"attributes", R"({"tag":")" + tag + "\"}"}};
     };
     const auto askFor = [](const std::string& what, const std::string& more = "") {
-        const Json thing = Json::Members{{"item", Json::Members{{"item", what}}}, {"more", more}};
+        const Json thing = Json::Members{{"item", Json::Members{{"item", what}, {"more", more}}}};
         return Form{{"request_from", "users"}, {"items", Json(Json::Items{thing}).Write()}};
     };
     std::string keys = R"([{"key":"0","value":""})", many = "[{}";
@@ -72,12 +72,12 @@ TEST_F(AttackedServer, TakesNothingThatIsLongerThanGamesAllow)
     EXPECT_EQ(Do("Eve", found, tagged("EVE")), "");
     EXPECT_EQ(Do("Eve", gift, askFor(book)), "E_GIFT_TOO_LONG") << "all who are asked would keep it";
     EXPECT_EQ(Do("Eve", gift, askFor("Gold", book)), "E_GIFT_TOO_LONG") << "whatever it says of it";
-    EXPECT_EQ(Do("Eve", gift, {{"request_from", "users"}, {"items", many}}), "E_GIFT_TOO_LONG") << "nor many things";
+    EXPECT_EQ(Do("Eve", gift, {{"request_from", "users"}, {"items", many}}), "E_FIELD") << "nor many things";
     EXPECT_EQ(Do("Eve", gift, askFor(line)), "");
     EXPECT_EQ(Do("Eve", "profile/username/Eve", {{"attrib:name", std::string(1000, 'a')}}), "E_PROFILE_TOO_LONG")
         << "it stands beside each thing that she gives";
-    EXPECT_EQ(Do("Eve", "storage/username/Eve/latest", SaveOf(keys + "]")), "E_STORAGE_FULL");
-    EXPECT_EQ(Do("Eve", "storage/username/Ann/latest", SaveNamed(key)), "E_STORAGE_KEY") << "in her save";
+    EXPECT_EQ(Do("Eve", "storage/username/Eve/latest", SaveOf(keys + "]")), "E_FIELD");
+    EXPECT_EQ(Do("Eve", "storage/username/Ann/latest", SaveNamed(key)), "E_FIELD") << "in her save";
     EXPECT_EQ(Do("Eve", "storage/username/Ann/v7", SaveNamed("#OLH#|a|0|Eve|1")), "E_ILLEGAL_LOGIN");
     EXPECT_EQ(Do("Eve", "storage/username/Ann/latest", SaveNamed("#OLH#|a|0|Eve|1")), "") << "that is said to her";
 }
@@ -88,13 +88,13 @@ TEST_F(AttackedServer, KeepsNoBooksUnderOtherNames)
     SignUp({"Ann", "Eve"});
     const std::string clan = Found("Eve"), book(100'000, 'a'), item = server.AddItem(Json::Members{{"name", "Potion"}});
     const std::string state = Json(Json::Members{{"a", book}}).Write();
-    EXPECT_EQ(Do("Eve", "wallet/username/Eve/credit", {{book, "1"}}), "E_WALLET_FULL");
+    EXPECT_EQ(Do("Eve", "wallet/username/Eve/credit", {{book, "1"}}), "E_FIELD");
     EXPECT_EQ(Do("Eve", "wallet/groups/clan/" + clan + "/credit", {{book, "1"}}), "E_FIELD");
-    EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{book, "1"}}), "E_SCORES_FULL");
-    EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{"league_id", book}, {"x1", "1"}}), "E_SCORES_FULL");
+    EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{book, "1"}}), "E_FIELD");
+    EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{"league_id", book}, {"x1", "1"}}), "E_FIELD");
     EXPECT_EQ(Do("Eve", "inventory/user/username/Eve/" + item, {{"attribs", state}}), "E_ITEM_TOO_LONG");
     EXPECT_EQ(Do("Eve", "storage/groups/clan/" + clan + "/lock", {{"key", book}}), "E_FIELD");
-    EXPECT_EQ(Do("Eve", "invites/username/Eve/send", {{"to", Named(book)}}), "E_TOO_LONG");
+    EXPECT_EQ(Do("Eve", "invites/username/Eve/send", {{"to", Named(book)}}), "E_FIELD");
     EXPECT_LT(server.Player("Eve").Write().size(), 2000u);
 
     // 110 senders store two short chat lines each in Ann's save. All lines together may only take a limited room there,
@@ -205,11 +205,42 @@ TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
     EXPECT_EQ(Ask(server, "groups/clan/" + clan)["clan"]["profile_scores"]["hp"].Double(), 700.0) << "as it is";
     EXPECT_EQ(Do("Eve", kept, SaveOf(R"([{"key":"-map","value":""}])")), denied);
     EXPECT_EQ(Do("Bo", kept, SaveOf(R"([{"key":"-his","value":""}])")), "");
-    const Form all{{"lb_id", "7:x1"}, {"action", "clear"}, {"user.groups.clan.id", clan}};
-    EXPECT_EQ(Do("Eve", "leaderboards/clear", all), "E_NOT_ALLOWED");
     for (const std::string& path : {kept, kept + "/keys", "groups/clan/" + clan + "/activities"})
         EXPECT_THAT(Ask(server, path, "Mal").Write(), testing::Not(testing::HasSubstr("map")))
             << "nor do strangers read";
+}
+
+/// What is stored must be what was checked, however the request is written.
+TEST_F(AttackedServer, StoresNoTextsOfAnAllianceUnchecked)
+{
+    SignUp({"Ann", "Eve"});
+    const std::string clan = Found("Ann"), kept = "storage/groups/clan/" + clan + "/latest";
+    Do("Eve", "groups/clan/" + clan + "/user/username/Eve/join", {{"role", "rookie"}});
+    const std::string map = R"({"key":"map","value":"six weeks of work"})", gone = R"({"key":"-map","value":""})";
+    EXPECT_EQ(Do("Ann", kept, SaveOf("[" + map + "]")), "");
+    for (const int depth : {1, 30, 98}) {
+        const std::string deep = std::string(depth, '[') + std::string(depth, ']');
+        EXPECT_EQ(Do("Eve", kept, SaveOf("[" + gone + R"(,{"key":"x","value":)" + deep + "}]")), "E_FIELD") << depth;
+    }
+    EXPECT_EQ(Do("Eve", kept, SaveOf("[" + map + "]")), "") << "it stays as it is";
+    EXPECT_EQ(Do("Eve", kept, SaveOf("[" + gone + "]")), "E_GROUP_CLAN_PERMISSION_DENIED") << "and stays Ann's";
+    EXPECT_EQ(Ask(server, kept, "Ann")["states"].Count(), 1u);
+}
+
+/// Games would load a picture from any server, which would learn who plays, and from where.
+TEST_F(AttackedServer, TellsNobodyOfPicturesElsewhere)
+{
+    SignUp({"Ann", "Eve"});
+    const Form match{{"oppn:mode", "username"},
+                     {"oppn:id", "Ann"},
+                     {"my_score", "1"},
+                     {"oppn_score", "null"},
+                     {"result", "win"},
+                     {"custom:gameType", "RIVALS"},
+                     {"custom:fromPicUrl", "https://eve.example/for-Ann.png"}};
+    EXPECT_EQ(Do("Eve", "session/username/Eve/new_completed", match), "");
+    EXPECT_EQ(server.Player("Ann")["messages"].Count(), 1u);
+    EXPECT_THAT(server.Player("Ann").Write(), testing::Not(testing::HasSubstr("eve.example")));
 }
 
 TEST_F(AttackedServer, LetsRemovedMembersStopNoEvents)
@@ -229,7 +260,7 @@ TEST_F(AttackedServer, LetsRemovedMembersStopNoEvents)
     Do("Bo", members + "Bo/leave");
     EXPECT_EQ(write("Eve", "Nightx1:", 600'000), "E_STORAGE_FULL");
     for (const std::string& who : others) EXPECT_EQ(write(who, "Nightx1:" + who, 500'000), "");
-    EXPECT_EQ(write("Ann", "Nightx1:", 80'000), "E_STORAGE_FULL") << "what Bo has done stays";
+    EXPECT_EQ(write("Ann", "Nightx1:", 80'000), "") << "one of theirs makes room";
     const auto lock = [&](const char* who) {
         return Do(who, "storage/groups/clan/" + clan + "/lock", {{"key", "Nightx1:0"}, {"timeout", "86400"}});
     };
@@ -240,7 +271,7 @@ TEST_F(AttackedServer, LetsRemovedMembersStopNoEvents)
     EXPECT_EQ(lock("Ann"), "");
     EXPECT_EQ(write("Ann", "Nightx1:", 150'000), "");
     const Json keys = Ask(server, "storage/groups/clan/" + clan + "/latest/keys", "Ann")["keys"];
-    EXPECT_EQ(keys.Count(), 5u) << "one of theirs makes room";
+    EXPECT_EQ(keys.Count(), 5u);
     EXPECT_THAT(keys.Write(), testing::HasSubstr("Nightx1:0:2")) << "Bo has helped";
 }
 
@@ -251,8 +282,10 @@ TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
     SignUp({"Ann", "Bo", "Eve"});
     const std::string clan = MakeUpAlliance();
     const auto join = [&](const char* who) { Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join"); };
-    const auto pay = [&](const char* who, const char* what, const char* amount) {
-        return Do(who, "wallet/groups/clan/" + clan + "/" + what, {{"currency_1", amount}});
+    const auto pay = [&](const std::string& who, const std::string& what, const char* amount, bool begins = true) {
+        Form form = what == "debit" && begins ? SaveOf(R"([{"key":"Night:","value":")" + who + R"("}])") : Form();
+        form.push_back({"currency_1", amount});
+        return Do(who, "wallet/groups/clan/" + clan + "/" + what, form);
     };
     join("Ann");
     EXPECT_EQ(pay("Ann", "credit", "700"), "");
@@ -260,6 +293,7 @@ TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
     EXPECT_EQ(Ask(server, "wallet/groups/clan/" + clan, "Eve")["wallet"]["currencies"]["currency_1"].Double(), 0.0);
     EXPECT_EQ(pay("Eve", "debit", "1"), "E_WALLET_LOW_BALANCE");
     EXPECT_EQ(pay("Ann", "credit", "50"), "");
+    EXPECT_EQ(pay("Eve", "debit", "50", false), "E_GROUP_CLAN_PERMISSION_DENIED") << "nothing begins";
     EXPECT_EQ(pay("Eve", "debit", "50"), "") << "that is for what they begin together";
     EXPECT_EQ(pay("Ann", "debit", "700"), "");
 }
@@ -287,6 +321,7 @@ TEST_F(AttackedServer, KeepsOthersRewardsAndDefendersInAMadeUpAlliance)
         EXPECT_EQ(write("Eve", "PERFRWD::a", "x", paysToo), denied);
         EXPECT_EQ(write("Eve", "-PERFRWD::a", "", paysToo), denied);
         EXPECT_EQ(write("Eve", "War:_MemInfo-Ann", "x", paysToo), denied);
+        EXPECT_EQ(write("Eve", "-Night:", "", paysToo), denied) << "it runs";
         EXPECT_EQ(write("Eve", "Night:", "next set", paysToo), "");
     }
 }
@@ -346,7 +381,7 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
 {
     SignUp({"Ann", "Eve", "Pal"});
     const std::string gift = R"([{"item":{"item":"Gold","quantity":"100"}}])";
-    EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 21)}}), "E_TOO_MANY");
+    EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 21)}}), "E_FIELD");
     EXPECT_EQ(Do("Eve", "social/graph/username/Eve/friend_requests", {{"friends", Named("Ann", 20)}}), "");
     EXPECT_EQ(server.Player("Ann")["messages"].Count(), 1u)
         << "Ann should get one friend request, however often the list names Ann";
@@ -481,7 +516,7 @@ TEST_F(AttackedServer, LeavesRoomForOthersAmongGifts)
     const auto give = [&](const char* who, size_t times) {
         return Do(who, std::string("gifts/username/") + who + "/send", {{"to", Named("Ann", times)}, {"items", gift}});
     };
-    EXPECT_EQ(give("Eve", 21), "E_GIFT_TOO_LONG");
+    EXPECT_EQ(give("Eve", 21), "E_FIELD");
     EXPECT_EQ(give("Eve", 20), "");
     EXPECT_EQ(give("Eve", 20), "E_GIFT_NO_ROOM");
     int given = 20;
@@ -496,8 +531,9 @@ TEST_F(AttackedServer, TakesAmountsForWhatTheyAre)
 {
     SignUp({"Ann", "Eve"});
     for (const char* amount : {"+5000", "-5000", "", "5x", "nan", "1e999"})
-        EXPECT_EQ(Do("Eve", "wallet/username/Eve/debit", {{"Gold", amount}}), "E_WALLET_AMOUNT") << amount;
-    EXPECT_EQ(Do("Eve", "wallet/username/Eve/credit", {{"Gold", "2.5"}}), "");
+        EXPECT_NE(Do("Eve", "wallet/username/Eve/debit", {{"currency_1", amount}}), "") << amount;
+    EXPECT_EQ(server.Player("Eve")["currencies"].Count(), 0u);
+    EXPECT_EQ(Do("Eve", "wallet/username/Eve/credit", {{"currency_1", "2.5"}}), "");
 }
 
 /// Requests of new members must not damage what all members share. Each row is such a request, and its result.
@@ -699,7 +735,7 @@ TEST_F(AttackedServer, KeepsNoAnswersToMereQuestions)
     BackendServer kept{{.folder = folder.Path()}};
     Tell(kept, "profile/username/Eve/new", {}, "Eve");
     for (int i = 0; i < 3; ++i) Ask(kept, "wallet/username/Eve?once=" + std::to_string(i), "Eve");
-    Tell(kept, "wallet/username/Eve/credit", {{"Gold", "1"}, {"once", "7"}}, "Eve");
+    Tell(kept, "wallet/username/Eve/credit", {{"currency_1", "1"}, {"once", "7"}}, "Eve");
     Result<Sqlite> database = Sqlite::Open(folder.Path() + "/servers.db");
     ASSERT_TRUE(database);
     EXPECT_EQ((*database->Run("select count(*) from documents where kind = 'done'"))[0][0].Int64(), 1);

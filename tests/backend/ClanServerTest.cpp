@@ -51,7 +51,7 @@ protected:
     }
 
     TemporaryFolder folder;
-    BackendServer server{{.folder = folder.Path()}};
+    BackendServer server{{.folder = folder.Path(), .isForDevelopment = true}};
 };
 
 }
@@ -175,7 +175,7 @@ TEST_F(ClanServer, StartsThoughAClanAndAPlayerAreDamaged)
                               "'%Oak Hill%') or (kind = 'player' and text like '%\"username\":\"Cy\"%')"));
     for (int start = 1; start <= 2; ++start) {
         const BackendServer later{{.folder = folder.Path()}};
-        const Json clans = Ask(later, "groups/clan/list")["clans"];
+        const Json clans = Tell(later, "groups/clan/search")["clans"];
         ASSERT_EQ(clans.Count(), 1u);
         EXPECT_EQ(clans[0]["member_count"].Int(), 1);
         EXPECT_EQ(ErrorOf(Ask(later, "groups/clan/" + lost)), "E_GROUP_NOT_FOUND");
@@ -464,31 +464,6 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
     };
     EXPECT_EQ(score("Bo", "+5")["profile_scores"]["e5"].Double(), 5.0);
     EXPECT_EQ(score("Di", "+0")["profile_scores"]["e5"].Double(), 5.0) << "that is how others ask";
-
-    const auto league = [](const char* id, Json board) {
-        board.Set("lb_id", "x1");
-        const Json boards = Json::Members{{"leaderboards", Json::Items{board}}};
-        return Json(Json::Members{{"id", id}, {"configs", boards}});
-    };
-    const Json ofMembers = Json::Members{{"lb_params", Json::Items{"user.groups.clan.id"}}};
-    server.SetLeagues(Json::Items{league("7", ofMembers), league("8", Json::Object())});
-    for (const char* who : {"Ann", "Bo", "Di"})
-        for (const char* id : {"7", "8"})
-            Tell(server, std::string("scores/profile/username/") + who + "/set", {{"league_id", id}, {"x1", "4"}}, who);
-    const auto clear = [&](const char* who, const std::string& id = "7") {
-        const Form form{{"lb_id", id + ":x1"}, {"action", "clear"}, {"user.groups.clan.id", clan}};
-        return ErrorOf(Tell(server, "leaderboards/clear", form, who));
-    };
-    const auto count = [&] {
-        return Ask(server, "leaderboards?lb_id=7%3Ax1")["leaderboards"]["score"]["total_entries"].Int();
-    };
-    EXPECT_EQ(clear("Di"), "E_NOT_ALLOWED") << "that isn't her clan";
-    EXPECT_EQ(clear("Bo"), "E_NOT_ALLOWED") << "Bo doesn't lead the clan";
-    EXPECT_EQ(clear("Ann", "8"), "E_NOT_ALLOWED")
-        << "in this league, members play for themselves and not for their clan";
-    EXPECT_EQ(count(), 3);
-    EXPECT_EQ(clear("Ann"), "");
-    EXPECT_EQ(count(), 1) << "of the members only";
     EXPECT_EQ(ErrorOf(score("Di", "+1")), denied);
 }
 

@@ -32,6 +32,9 @@ TEST(Fields, AreTakenOnlyAsTheyAreDeclared)
         {"a text", {Line("motto", 3)}, "motto=oak", "motto=oak;"},
         {"nothing", {Line("motto", 3)}, "", ""},
         {"an unknown field", {Line("motto", 3)}, "moto=oak", "refused"},
+        {"a field of a later version", {Line("motto", 3)}, "motto=oak&~mood=good", "motto=oak;"},
+        {"this field, once it is known", {Line("~mood")}, "~mood=good", "~mood=good;"},
+        {"this field among scores", {Amount("*", 0, 9).Times(9)}, "x1=1&~mood=good", "x1=1;"},
         {"a longer text", {Line("motto", 3)}, "motto=oaks", "refused"},
         {"two lines in place of one", {Line("motto", 9)}, "motto=o%0Ak", "refused"},
         {"a zero byte", {Line("motto", 9)}, "motto=o%00k", "refused"},
@@ -46,9 +49,10 @@ TEST(Fields, AreTakenOnlyAsTheyAreDeclared)
         {"a number", {Number("units", 1, 9)}, "units=9", "units=9;"},
         {"a number that is too high", {Number("units", 1, 9)}, "units=10", "refused"},
         {"a fraction in place of a whole number", {Number("units", 1, 9)}, "units=1.5", "refused"},
-        {"a change of a score", {Amount("x1", 9)}, "x1=%2B1.5", "x1=+1.5;"},
-        {"a score that is no number", {Amount("x1", 9)}, "x1=nan", "refused"},
-        {"a score without limit", {Amount("x1", 9)}, "x1=1e300", "refused"},
+        {"a change of a score", {Amount("x1", 0, 9)}, "x1=%2B1.5", "x1=+1.5;"},
+        {"a score that nobody has", {Amount("x1", 0, 9)}, "x1=null", "x1=null;"},
+        {"a score that is no number", {Amount("x1", 0, 9)}, "x1=nan", "refused"},
+        {"a score without limit", {Amount("x1", 0, 9)}, "x1=1e300", "refused"},
         {"people", people, R"(users=[{"mode":"a","id":"b"}])",
          R"(users=[{"mode":"a","id":"b"}];users:[{"mode":"a","id":"b"}];)"},
         {"too many people", people, "users=[{},{},{}]", "refused"},
@@ -73,8 +77,9 @@ TEST(Fields, AreTakenOnlyAsTheyAreDeclared)
 TEST(Fields, ComeFromAJsonObject)
 {
     const auto taken = [](const std::string& method, const std::string& body) {
-        const Result<Sent> sent =
-            Read({.method = method, .body = body}, {Line("name", 3), List("keys", 1, {Line("")})});
+        HttpRequest request{.method = method, .body = body};
+        request.headers.Add("Content-Type", "application/x-www-form-urlencoded"); // some games call it so
+        const Result<Sent> sent = Read(request, {Line("name", 3), List("keys", 1, {Line("")})});
         return sent ? sent->texts.at(0).second + (sent->values.empty() ? "" : sent->values.at("keys").Write())
                     : "refused";
     };

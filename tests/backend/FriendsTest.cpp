@@ -9,7 +9,7 @@
 #include "engine/base/Connections.h"
 #include "engine/scene/SceneObject.h"
 #include "support/Hears.h"
-#include "support/servers/BackendServer.h"
+#include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>
 
@@ -34,7 +34,7 @@ protected:
         return std::get<0>(Told(event, ask));
     }
 
-    BackendServer server;
+    BackendServer server{{.isForDevelopment = true}};
     VXManager& client = SceneObject::Create("VXManager").Add<VXManager>();
     std::shared_ptr<VXUser> oak = VXUser::Make("username", "Oak"), elm = VXUser::Make("username", "Elm");
 };
@@ -62,7 +62,9 @@ TEST_F(Friends, AreThoseWhoWereAskedAndAgreed)
 
 TEST_F(Friends, SendWhatOneOfThemHasAskedFor)
 {
-    const VXGiftItem medicine{.attribs = Json::Members{{"item", "medicine"}}};
+    const std::string id = server.AddItem(Json::Members{{"name", "medicine"}});
+    Tell(server, "inventory/user/username/Elm/" + id + "/credit", {{"units", "1"}});
+    const VXGiftItem medicine{.attribs = Json::Members{{"item", id}, {"quantity", "1"}}, .auto_process = true};
     const auto asked = First(Gifts::OnNewGiftRequestSuccess, [&] {
         VXGiftRequest::Create(oak, VXGiftRequestTarget::USERS, {{{"mode", "username"}, {"id", "Elm"}}}, {medicine}, 60,
                               "");

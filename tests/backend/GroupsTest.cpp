@@ -378,7 +378,7 @@ protected:
     }
 
     using Clan = Groups::Clan;
-    BackendServer server;
+    BackendServer server{{.isForDevelopment = true}};
     VXManager& client = SceneObject::Create("VXManager").Add<VXManager>();
     std::shared_ptr<VXUser> oak = VXUser::Make("username", "Oak"), elm = VXUser::Make("username", "Elm");
 };

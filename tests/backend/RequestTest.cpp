@@ -116,7 +116,7 @@ TEST_F(Requests, EndOnceThoughTheWayIsBad)
         const BusyCount::Gate gate(BusyCount::Gate::Kind::Counted);
         if (sent % 10 == 0) return VXUser::Search({}, {}, tag);
         if (sent % 10 == 5) return VXManager::FetchAppState(oak, "latest", {}, tag);
-        oak->wallet.Credit({{"gold", 1.0f}}, tag);
+        oak->wallet.Credit({{"currency_1", 1.0f}}, tag);
     };
     EXPECT_TRUE(RunFramesUntil(
         [&] {
@@ -136,7 +136,7 @@ TEST_F(Requests, EndOnceThoughTheWayIsBad)
         EXPECT_TRUE(ends.IsOne()) << tag << ": " << ends.successes << ", " << ends.failures << ", " << ends.errors;
         if (tag != "save" && (std::stoi(tag) + 1) % 5 != 0) ++credits;
     }
-    EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), credits) << "each was booked once";
+    EXPECT_EQ(server.Player("Oak")["currencies"]["currency_1"].Int(), credits) << "each was booked once";
 }
 
 TEST_F(Requests, EndOnceThoughTheServerFallsSilent)
@@ -148,11 +148,11 @@ TEST_F(Requests, EndOnceThoughTheServerFallsSilent)
         return reply;
     });
     VXManager::FetchAppState(oak, "latest", {}, "read");
-    oak->wallet.Credit({{"gold", 1.0f}}, "book");
+    oak->wallet.Credit({{"currency_1", 1.0f}}, "book");
     ASSERT_TRUE(RunFramesUntil([&] { return ended["read"].errors > 0 && ended["book"].errors > 0; }));
     EXPECT_EQ(server.Requests("/v1/app/kravix/storage/username/Oak/latest").size(), 2u);
     EXPECT_EQ(server.Requests("/v1/app/kravix/wallet/username/Oak/credit").size(), 1u) << "it may have been booked";
-    EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
+    EXPECT_EQ(server.Player("Oak")["currencies"]["currency_1"].Int(), 1);
 }
 
 /// Servers that get too many requests from an address say when they will answer again. The game must repeat its request
@@ -163,12 +163,12 @@ TEST_F(Requests, ComeAgainWhenTheServersWantIt)
     server.StandBetween([&](const StandInRequest& request, const StandInServer::Handler& answer) {
         return ++refused <= 4 ? StandInReply{.status = 429, .headers = {{"Retry-After", "1"}}} : answer(request);
     });
-    oak->wallet.Credit({{"gold", 1.0f}}, "book");
+    oak->wallet.Credit({{"currency_1", 1.0f}}, "book");
     VXManager::UpdateAppState(oak, {{"note", "first"}}, "latest", "save");
     ASSERT_TRUE(RunFramesUntil([&] { return AreAllEnded(2); }));
     EXPECT_EQ(ended["book"].successes, 1) << "nothing had been booked";
     EXPECT_EQ(ended["save"].successes, 1);
-    EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
+    EXPECT_EQ(server.Player("Oak")["currencies"]["currency_1"].Int(), 1);
 }
 
 /// In a hotel, the network's own page may come in place of the first answers. The game must ask again.
@@ -179,12 +179,12 @@ TEST_F(Requests, AskOnceMoreBehindAHotelsNetwork)
         StandInReply reply = answer(request);
         return ++pages <= 2 ? StandInReply{.body = "<html>Sign in</html>"} : reply;
     });
-    oak->wallet.Credit({{"gold", 1.0f}}, "book");
+    oak->wallet.Credit({{"currency_1", 1.0f}}, "book");
     ASSERT_TRUE(RunFramesUntil([&] { return ended["book"].failures > 0; })) << "it may have been booked";
     VXManager::UpdateAppState(oak, {{"note", "first"}}, "latest", "save");
     ASSERT_TRUE(RunFramesUntil([&] { return ended["save"].successes > 0; }));
     EXPECT_EQ(ended["save"].errors, 0);
-    EXPECT_EQ(server.Player("Oak")["currencies"]["gold"].Int(), 1);
+    EXPECT_EQ(server.Player("Oak")["currencies"]["currency_1"].Int(), 1);
 }
 
 TEST_F(Requests, AreWrittenDownWithoutTheirSecrets)

@@ -17,7 +17,7 @@ TEST(ServerKills, DISABLED_Server)
 {
     WebFront front;
     ASSERT_TRUE(front.Open(static_cast<uint16_t>(Text::ToInt(GameProcess::Argument()).value_or(0))));
-    GameServers servers({.folder = GameProcess::DataFolder()});
+    GameServers servers({.folder = GameProcess::DataFolder(), .isForDevelopment = true});
     front.Begin([&](const HttpRequest& request) { return servers.Answer(request); });
     while (true) pause();
 }
@@ -109,7 +109,7 @@ TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
     std::string item;
     std::vector<std::string> clanIds;
     {
-        BackendServer server({.folder = folder.Path()});
+        BackendServer server({.folder = folder.Path(), .isForDevelopment = true});
         item = server.AddItem(Json::Members{{"name", "MEDICINE"}});
         for (int i = 0; i < players; ++i) {
             const std::string name = NameOf(i), self = "username/" + name;
@@ -150,7 +150,7 @@ TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
     threads.clear();
     server = nullptr;
 
-    BackendServer after({.folder = folder.Path()});
+    BackendServer after({.folder = folder.Path(), .isForDevelopment = true});
     double gold = 0.0, points = 0.0;
     int64_t items = 0, told = 0, members = 0;
     for (int i = 0; i < players; ++i) {

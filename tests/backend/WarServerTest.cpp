@@ -123,7 +123,7 @@ protected:
     }
 
     DateTime start = DateTime::UtcNow();
-    BackendServer server;
+    BackendServer server{{.isForDevelopment = true}};
     Json war, season;                         // leagues of the war and its season
     std::map<std::string, std::string> clans; // ids of alliances, by member
 };

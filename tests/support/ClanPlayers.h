@@ -21,7 +21,7 @@ class ClanPlayers : public testing::Test
 protected:
     using Backend = QV_AsyncMultiplayer;
 
-    explicit ClanPlayers(const ServerOptions& options = {}) : server(options) {}
+    explicit ClanPlayers(const ServerOptions& options = {.isForDevelopment = true}) : server(options) {}
     void SetUp() override
     {
         ServiceSettings::backendInstead = SecondPlayer::Message() ? SecondPlayer::Message() : server.Url("");

@@ -623,8 +623,9 @@ TEST_F(AllianceEventSets, PayASetThatTheServersHaveForgottenAndPlayedAnew)
         GoTo(begin + 62);
         EXPECT_EQ(Run(begin == 2 ? "IsPaid" : "IsPaidForBoth", ann), 0);
         Json forgotten = Json::List();
-        const Json keys = Ask(server, kept + "/keys", annsDevice)["keys"];
-        for (const Json& key : keys.AllItems()) forgotten.Add(Json::Members{{"key", "-" + key.Text()}, {"value", ""}});
+        const Json texts = Ask(server, kept, annsDevice)["states"];
+        for (const Json& text : texts.AllItems())
+            forgotten.Add(Json::Members{{"key", "-" + text["key"].Text()}, {"value", ""}});
         EXPECT_EQ(ErrorOf(Tell(server, kept, SaveOf(forgotten.Write()), annsDevice)), "");
     }
 }
@@ -691,7 +692,7 @@ TEST_F(AllianceEventSets, WaitForAMemberAwayForMonths)
         GoTo(later * day + 60);
         ASSERT_EQ(Run("BeginsAnother", carl), 0) << later;
     }
-    const std::string kept = Ask(server, "storage/groups/clan/" + clan + "/latestVersion/keys", annsDevice).Write();
+    const std::string kept = Ask(server, "storage/groups/clan/" + clan + "/latestVersion", annsDevice).Write();
     EXPECT_THAT(kept, testing::HasSubstr("LongNightx0:"));
     EXPECT_THAT(kept, testing::Not(testing::HasSubstr("LongNightx50:"))) << "nobody waits for that";
     EXPECT_EQ(Run("IsPaidForBoth", beth), 0);

@@ -125,7 +125,7 @@ TEST_F(StartOfMember, DISABLED_NeedsNoClan)
 
 TEST(ClanGifts, GoFromTheGiverToTheAsker)
 {
-    BackendServer server;
+    BackendServer server{{.isForDevelopment = true}}; // no screen asks for gifts yet
     const std::string item = server.AddItem(Json::Members{{"name", "HEAL_REVIVE_KIT`1`0"}, {"status", "ACTIVE"}});
     const std::string cash = server.AddItem(Json::Members{{"name", "CURRENCY`1`0"}, {"status", "ACTIVE"}});
     TemporaryFolder ann, beth;

@@ -7,12 +7,16 @@
 #pragma once
 
 #include "engine/data/Files.h"
+#include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "server/GameServers.h"
+#include "support/servers/SentByGames.h"
 #include "support/servers/StandInServer.h"
 
+#include <algorithm>
 #include <chrono>
+#include <gtest/gtest.h>
 #include <set>
 #include <thread>
 
@@ -54,9 +58,22 @@ public:
     }
 
 private:
+    /// Whether the request comes from a game. Tests that ask by themselves leave out the secret key, or ask the
+    /// services as games do.
+    static bool IsFromGame(const StandInRequest& request)
+    {
+        const auto fields = request.Fields();
+        return (!request.path.starts_with("/v1/app/") && request.method == "POST") ||
+               std::ranges::count(fields, "secret_key", &HttpRequest::Field::first) > 0;
+    }
     static StandInReply AnswerOf(GameServers& servers, const StandInRequest& request)
     {
         HttpReply reply = servers.Answer(request);
+        const bool isUndeclared = (reply.status == 404 && request.path.starts_with("/v1/app/")) ||
+                                  Text::Contains(reply.body.substr(0, 200), "E_FIELD");
+        if (IsFromGame(request)) SentByGames::Note(servers, request);
+        EXPECT_FALSE(isUndeclared && IsFromGame(request))
+            << "The servers must know all that games send: " << request.path << " " << reply.body;
         if (!reply.file.empty()) reply.body = Files::Read(reply.file).ValueOr("");
         return {reply.status, std::move(reply.body), std::move(reply.headers)};
     }
