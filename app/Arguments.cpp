@@ -20,7 +20,7 @@
 #include <string_view>
 
 static const std::string help = std::string(R"(Usage: play [options]
-  --size WxH         size of the window or picture, default 1280x720
+  --size WxH         size of the window or picture, default 1280x720; on a large display, the window is larger
   --scene NAME       the scene to begin with: Fight, Moves, Specials, Arena, Gallery, Widgets, Controls, Pieces, Cards,
                      Filter, Popups, Services or Backend
   --layout PATH      shows a layout of content/ui, such as Gallery/Controls, in place of a scene
@@ -106,8 +106,9 @@ bool ReadRules(std::string_view text)
 bool ReadSize(std::string_view text, EngineOptions& options)
 {
     size_t cross = text.find('x');
-    return cross != std::string_view::npos && ReadNumber(text.substr(0, cross), options.width, 16, 8192) &&
-           ReadNumber(text.substr(cross + 1), options.height, 16, 8192);
+    return options.isSizeChosen = cross != std::string_view::npos &&
+                                  ReadNumber(text.substr(0, cross), options.width, 16, 8192) &&
+                                  ReadNumber(text.substr(cross + 1), options.height, 16, 8192);
 }
 
 /// Reads an address, which a colon and a port may follow. An IPv6 address, which contains colons itself, must be in

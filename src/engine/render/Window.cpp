@@ -8,6 +8,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Texture.h"
+#include "engine/render/desktop/BareDesktop.h"
 #include "engine/render/desktop/KeyboardGrab.h"
 #include "engine/scene/Loop.h"
 
@@ -23,6 +24,7 @@
 namespace Window {
 namespace {
 
+constexpr const char* title = "Kravix";
 constexpr const char* fullscreenKey = "IsFullscreen";
 
 struct State
@@ -31,6 +33,7 @@ struct State
     bool wasMaximised = false; // whether the window was maximised before it went full screen
     bool isMinimized = false, isHidden = false;
     KeyboardGrab keyboardGrab;
+    BareDesktop bareDesktop;
     SDL_GLContext context = nullptr;
     bool lacksDriver = false;
     bool isSoftwareDrawn = false;
@@ -95,15 +98,21 @@ bool AsksForFullscreen(const SDL_KeyboardEvent& key)
     return key.keysym.sym == SDLK_F11 || (key.keysym.sym == SDLK_RETURN && (key.keysym.mod & KMOD_ALT));
 }
 
-/// Moves the window to a display that exists, after its own was removed.
+/// Moves the window to a display that shows something, after its own was removed or switched off.
 void BringIntoView()
 {
-    SDL_Rect window{}, display{};
+    SDL_Rect window{}, room{};
     SDL_GetWindowPosition(Get().window, &window.x, &window.y);
     SDL_GetWindowSize(Get().window, &window.w, &window.h);
-    for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
-        if (SDL_GetDisplayBounds(i, &display) == 0 && SDL_HasIntersection(&window, &display)) return;
-    SDL_SetWindowPosition(Get().window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    int shown = 0;
+    for (int i = SDL_GetNumVideoDisplays() - 1; i >= 0; --i) {
+        // SDL still lists displays that are switched off, but they have no room
+        if (SDL_GetDisplayUsableBounds(i, &room) != 0 || SDL_RectEmpty(&room)) continue;
+        if (SDL_HasIntersection(&window, &room)) return;
+        shown = i;
+    }
+    const int middle = static_cast<int>(SDL_WINDOWPOS_CENTERED_DISPLAY(static_cast<unsigned>(shown)));
+    SDL_SetWindowPosition(Get().window, middle, middle);
 }
 
 void ToggleFullscreen()
@@ -113,18 +122,21 @@ void ToggleFullscreen()
     const bool isWanted = !(flags & SDL_WINDOW_FULLSCREEN);
     if (isWanted) state.wasMaximised = flags & SDL_WINDOW_MAXIMIZED;
     SDL_SetWindowFullscreen(state.window, isWanted ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    if (!isWanted && state.wasMaximised) SDL_MaximizeWindow(state.window);
+    state.bareDesktop.Resize(state.window);
     if (!isWanted) BringIntoView();
+    if (!isWanted && state.wasMaximised) SDL_MaximizeWindow(state.window);
     Preferences::SetInt(fullscreenKey, isWanted);
 }
 
-/// Pauses the game and its drawing while nobody can see the window: it is minimised, or behind a locked screen.
+/// Pauses the game and its drawing while nobody can see the window: it is minimised, or behind a locked screen. The
+/// computer may then switch off its screens and sleep.
 void PauseWhileHidden()
 {
     const bool isHidden = Get().isMinimized || Get().keyboardGrab.IsLong();
     if (isHidden == std::exchange(Get().isHidden, isHidden)) return;
     Loop::SetPaused(isHidden);
     Renderer::SetSeen(!isHidden);
+    isHidden ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }
 
 void ReadEvents()
@@ -170,14 +182,21 @@ bool DrawsInSoftware()
                        [&](std::string_view driver) { return name.find(driver) != std::string_view::npos; });
 }
 
+/// Returns the window's size: the chosen one, or two thirds of a large display.
+SDL_Point SizeOnDisplay(const EngineOptions& options, const SDL_Rect& room)
+{
+    const float width = static_cast<float>(options.width), height = static_cast<float>(options.height);
+    const float most = std::min(static_cast<float>(room.w) / width, static_cast<float>(room.h) / height) * 2.0f / 3.0f;
+    const float scale = options.isSizeChosen ? 1.0f : std::max(most, 1.0f);
+    return {ToInt(width * scale), ToInt(height * scale)};
+}
+
 /// Whether a window of that size, with the system's frame around it, has no room on the display: its edges would be out
 /// of reach.
-bool IsTooLarge(const EngineOptions& options)
+bool IsTooLarge(SDL_Point size, const SDL_Rect& room)
 {
     constexpr int frameHeight = 40;
-    SDL_Rect room{};
-    return SDL_GetDisplayUsableBounds(0, &room) == 0 &&
-           (options.width > room.w || options.height + frameHeight > room.h);
+    return size.x > room.w || size.y + frameHeight > room.h;
 }
 
 /// Whether the window is on a display. False for SDL's off-screen driver, which draws without one.
@@ -197,6 +216,7 @@ bool Window::Open(const EngineOptions& options)
 
     bool isOffscreen = !options.screenshotPath.empty();
     if (isOffscreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_APP_NAME, title); // the desktop says who keeps the computer awake
     // input methods, such as those for Chinese, show unfinished words by themselves
     SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("there is no display to open a window on");
@@ -217,13 +237,16 @@ bool Window::Open(const EngineOptions& options)
 
     State& state = Get();
     uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    SDL_Rect room{};
+    const bool hasRoom = !isOffscreen && SDL_GetDisplayUsableBounds(0, &room) == 0;
+    const SDL_Point size = hasRoom ? SizeOnDisplay(options, room) : SDL_Point{options.width, options.height};
     // A window that is too large for the display is maximised, also after it has left full screen.
-    state.wasMaximised = !isOffscreen && IsTooLarge(options);
+    state.wasMaximised = hasRoom && IsTooLarge(size, room);
     if (state.wasMaximised) flags |= SDL_WINDOW_MAXIMIZED;
     if (!isOffscreen && Preferences::GetInt(fullscreenKey)) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
-    state.window = SDL_CreateWindow("Kravix", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                                    options.height, flags);
+    state.window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (!state.window) return Fail("the window can't be opened");
+    state.bareDesktop.Resize(state.window);
     ShowIcon();
     state.context = SDL_GL_CreateContext(state.window);
     state.lacksDriver = !state.context;
@@ -311,6 +334,10 @@ void Window::PlaceText(Vec2 pixels)
     const auto top = static_cast<float>(Screen::Height() + Screen::BarHeight());
     const SDL_Rect place{static_cast<int>(pixels.x / scale), static_cast<int>((top - pixels.y) / scale), 0, 0};
     if (Get().window) SDL_SetTextInputRect(&place);
+}
+void Window::ShowArrow(bool isShown)
+{
+    if (Get().window) SDL_ShowCursor(isShown ? SDL_ENABLE : SDL_DISABLE);
 }
 bool Window::ShowsKeyboard() { return Get().window && SDL_IsScreenKeyboardShown(Get().window); }
 

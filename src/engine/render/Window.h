@@ -35,6 +35,8 @@ void ExpectText(bool isExpected);
 /// Tells input methods where typed text appears, in pixels from the bottom left: they offer their words below.
 void PlaceText(Vec2 pixels);
 bool ShowsKeyboard();
+/// Shows or hides the mouse's arrow over the window.
+void ShowArrow(bool isShown);
 /// How many frames a second the game wants at most; 0: as many as the display shows.
 int TargetFrameRate();
 void SetTargetFrameRate(int perSecond);

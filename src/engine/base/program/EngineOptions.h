@@ -15,6 +15,7 @@ struct EngineOptions
     std::string dataFolder; // where saves and settings go; empty: the user's data folder
     int width = 1280;
     int height = 720;
+    bool isSizeChosen = false; // if not, the window is larger on a large display
 };
 
 namespace Engine {

@@ -14,5 +14,8 @@ public:
     bool IsLong();
 
 private:
+    bool IsAnythingHeld() const;
+
+    void* m_display = nullptr;     // the connection to X11 on which the keys were taken
     std::optional<double> m_since; // when the keys were taken, in seconds since the game's start; absent: they weren't
 };

@@ -1,18 +1,14 @@
+#include "engine/render/desktop/X11.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "support/Drawing.h"
 
-#define Time X11Time
-#define Window X11Window
-#include <SDL.h>
-#include <SDL_syswm.h>
-#undef Time
-#undef Window
-
 using KeyboardGrabTest = DrawingTest;
 
-static Uint32 heldButtons = 0;
-extern "C" Uint32 SDL_GetGlobalMouseState(int*, int*) { return heldButtons; }
+// The functions below replace the system's: they tell whether somebody holds a mouse button or a key.
+static bool isButtonHeld = false, isKeyHeld = false;
+extern "C" Uint32 SDL_GetGlobalMouseState(int*, int*) { return isButtonHeld ? SDL_BUTTON_LMASK : 0; }
+extern "C" int XQueryKeymap(Display*, char* keys) { return keys[15] = isKeyHeld; }
 
 /// Sends the event that the window gets when another program takes over the keyboard, or gives it back.
 static void Tell(int type, int mode)
@@ -41,17 +37,19 @@ TEST_F(KeyboardGrabTest, ALockedScreenPausesTheGameAndAHotkeyDoesnt)
     Time::SetClock(Time::RealSinceBoot);
 }
 
-TEST_F(KeyboardGrabTest, AWindowThatIsMovedForLongIsStillDrawn)
+TEST_F(KeyboardGrabTest, TheGameGoesOnWhileAHotkeyIsHeldOrTheWindowIsMoved)
 {
     Time::SetClock([] { return now; });
-    heldButtons = SDL_BUTTON_LMASK;
-    Tell(FocusOut, NotifyGrab);
-    for (int i = 0; i < 10; ++i) {
-        now += 1.0;
-        Loop::Frame(0.01f);
-        EXPECT_FALSE(Loop::IsPaused());
+    for (bool* held : {&isKeyHeld, &isButtonHeld}) {
+        *held = true;
+        Tell(FocusOut, NotifyGrab);
+        for (int i = 0; i < 10; ++i) {
+            now += 1.0;
+            Loop::Frame(0.01f);
+            EXPECT_FALSE(Loop::IsPaused()) << (isKeyHeld ? "a key" : "the mouse");
+        }
+        *held = false;
+        Tell(FocusIn, NotifyUngrab);
     }
-    heldButtons = 0;
-    Tell(FocusIn, NotifyUngrab);
     Time::SetClock(Time::RealSinceBoot);
 }
