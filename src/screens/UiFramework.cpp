@@ -23,6 +23,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/UITheme.h"
 #include "ui/framework/input/MenuKeyboard.h"
+#include "ui/framework/input/MouseArrow.h"
 #include "ui/framework/input/Reach.h"
 #include "ui/framework/input/ScreenKeyboard.h"
 #include "ui/framework/input/VirtualCursorController.h"
@@ -111,6 +112,7 @@ void UiFramework::Start()
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting("VirtualCursor").Add<VirtualCursorController>();
     MakeLasting("MenuKeyboard").Add<MenuKeyboard>();
+    MouseArrow::Start();
     ScreenKeyboard::Start();
     UiPointer::HelpFingers(Reach::MeantBy);
     SceneObject& screens = MakeLasting(StringIdentifier::UIManagerObject);

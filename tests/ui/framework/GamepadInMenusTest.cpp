@@ -7,6 +7,7 @@
 #include "screens/UiFramework.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
+#include "ui/framework/input/MouseArrow.h"
 #include "ui/framework/input/ScreenKeyboard.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
@@ -54,6 +55,26 @@ TEST(GamepadInMenus, ItsCursorPressesButtonsAndMakesWayForTheMouse)
         hold(0.0f);
         moveMouse();
     }
+    Input::RemoveAll();
+}
+
+TEST(GamepadInMenus, TheMousesArrowIsHiddenWhileAnotherDeviceIsUsed)
+{
+    UiFramework::Start();
+    Mouse& mouse = Input::Add<Mouse>();
+    const auto isShownAfterMouse = [&] {
+        mouse.MoveTo(mouse.Position() + 50.0f);
+        UiPlayer::RunFrames(3);
+        return MouseArrow::IsShown();
+    };
+    EXPECT_TRUE(isShownAfterMouse());
+    KeyPlayer().Press(Key::Tab);
+    EXPECT_FALSE(MouseArrow::IsShown());
+    EXPECT_TRUE(isShownAfterMouse());
+    PadPlayer pad;
+    pad.MoveTo(Vec2(300.0f));
+    EXPECT_FALSE(MouseArrow::IsShown());
+    EXPECT_TRUE(isShownAfterMouse());
     Input::RemoveAll();
 }
 
