@@ -180,13 +180,15 @@ void GamepadFightInputSource::Read()
     for (SwipeStick& stick : m_swipeSticks) SwipeInEvent(stick);
 }
 
-/// Whether a pushed stick has an effect in this frame: once at the beginning, and repeatedly after a while.
+/// Whether a pushed stick has an effect in this frame: once at the beginning, and repeatedly after a while. Sticks that
+/// were already pushed before the fight, since they are worn or lie on something, must first be at rest.
 bool GamepadFightInputSource::IsFired(Push& push, bool isActive) const
 {
     if (!isActive || !push.isHeld) {
-        push = {.isHeld = isActive};
+        push = {.isHeld = isActive, .isOld = !KRN::gameRunning};
         return isActive;
     }
+    if (push.isOld) return false;
     push.heldSeconds += Time::Delta();
     if (push.heldSeconds < m_config->dashHoldDelay) return false;
     push.sinceRepeat += Time::Delta();

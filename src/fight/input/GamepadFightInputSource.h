@@ -24,7 +24,9 @@ private:
     /// A direction in which a stick is pushed.
     struct Push
     {
-        bool isHeld = false;
+        bool isHeld = true; // until the stick is first seen at rest: it may be worn, or lie on something
+        // Whether the push began before the fight, or before the gamepad was connected. It then has no effect.
+        bool isOld = true;
         float heldSeconds = 0.0f;
         float sinceRepeat = 0.0f;
     };
@@ -38,7 +40,7 @@ private:
     {
         InputAction* action = nullptr;
         float threshold = 1.0f;
-        bool wasFired = false; // the push has had its effect; stays true until the stick is back in the middle
+        bool wasFired = true; // the push has had its effect; stays true until the stick is back in the middle
     };
     /// Counts a press only once until the button is released, and then not again for a moment.
     struct Latch

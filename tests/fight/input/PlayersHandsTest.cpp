@@ -465,6 +465,35 @@ TEST_F(PlayersHands, ABlockBegunDuringASpecialGoesOnAfterIt)
     }
 }
 
+TEST_F(PlayersHands, AStickThatRestsAsideDoesNothingUntilItWasAtRest)
+{
+    const auto push = [](Gamepad& stick, float x) { stick.Report("leftStick", Vec2(x, 0.0f)); };
+    const auto bell = [&]() -> Gamepad& {
+        KRN::gameRunning = false;
+        push(pad, -1.0f);
+        fight.RunFrames(2);
+        KRN::gameRunning = true;
+        return pad;
+    };
+    const auto plug = [&]() -> Gamepad& {
+        auto& other = Input::Add<Gamepad>("Gamepad", DeviceDescription{.interfaceName = "HID"});
+        push(other, -1.0f);
+        return other;
+    };
+    for (const std::function<Gamepad&()>& begin : {std::function<Gamepad&()>(bell), {plug}}) {
+        Rest();
+        Gamepad& worn = begin();
+        RunSeconds(3.0f);
+        EXPECT_TRUE(played.empty());
+        push(worn, 0.0f);
+        fight.RunFrames(2);
+        push(worn, -1.0f);
+        fight.RunFrames(2);
+        EXPECT_EQ(played, std::vector{eMoveType::DASH_BACKWARD});
+        push(worn, 0.0f);
+    }
+}
+
 TEST_F(PlayersHands, ALostGamepadEndsTheBlockAndPausesTheFight)
 {
     UIManager& screens = SceneObject::Create("Screens").Add<UIManager>();
