@@ -50,6 +50,8 @@ struct State
     Ref<Mouse> mouse;
     Ref<Touchscreen> touchscreen;
     std::map<SDL_JoystickID, Ref<SystemGamepad>> gamepads;
+    std::map<SDL_JoystickID, std::string> unknownGamepads; // their names
+    Event<> unknownGamepadChanged;
     std::array<std::optional<SDL_FingerID>, Touchscreen::MaxFingers> fingers;
     bool hasGamepads = false;
     Connection systemEvent, firstFrame;
@@ -170,6 +172,18 @@ std::string LayoutOf(SDL_GameController* controller)
 
 std::string TextOrNone(const char* text) { return text ? text : ""; }
 
+void AddUnknownGamepad(int index)
+{
+    if (SDL_IsGameController(index)) return;
+    Get().unknownGamepads[SDL_JoystickGetDeviceInstanceID(index)] = TextOrNone(SDL_JoystickNameForIndex(index));
+    Get().unknownGamepadChanged();
+}
+
+void RemoveUnknownGamepad(SDL_JoystickID id)
+{
+    if (Get().unknownGamepads.erase(id) > 0) Get().unknownGamepadChanged();
+}
+
 void AddGamepad(int index)
 {
     SDL_GameController* controller = SDL_GameControllerOpen(index);
@@ -178,6 +192,7 @@ void AddGamepad(int index)
         return;
     }
     SDL_JoystickID id = SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(controller));
+    RemoveUnknownGamepad(id);                                           // its buttons may only have become known by now
     if (Get().gamepads[id]) return SDL_GameControllerClose(controller); // the gamepad was announced twice
 
     Json capabilities;
@@ -300,6 +315,10 @@ void Read(const SDL_Event& event)
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
         return ReadFinger(event.tfinger);
+    case SDL_JOYDEVICEADDED:
+        return AddUnknownGamepad(event.jdevice.which);
+    case SDL_JOYDEVICEREMOVED:
+        return RemoveUnknownGamepad(event.jdevice.which);
     case SDL_CONTROLLERDEVICEADDED:
         return AddGamepad(event.cdevice.which);
     case SDL_CONTROLLERDEVICEREMOVED:
@@ -346,3 +365,10 @@ void SystemDevices::End()
     Get().firstFrame.Disconnect();
     if (std::exchange(Get().hasGamepads, false)) SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }
+
+std::string SystemDevices::UnknownGamepad()
+{
+    const auto& unknown = Get().unknownGamepads;
+    return unknown.empty() ? std::string() : unknown.begin()->second;
+}
+Event<>& SystemDevices::UnknownGamepadChanged() { return Get().unknownGamepadChanged; }

@@ -3,10 +3,10 @@
 #include "core/input/ControllerSettings.h"
 #include "core/input/DeviceInUse.h"
 #include "core/input/GamepadFamilyTracker.h"
-#include "engine/base/Bind.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Gamepad.h"
+#include "engine/input/SystemDevices.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/hud/buttons/ControlRow.h"
@@ -46,7 +46,8 @@ void ControllerSettingsTab::Describe(Fields& f)
 
 void ControllerSettingsTab::OnActivated()
 {
-    m_changes = DeviceInUse::Changed().Connect(Bind(this, &ControllerSettingsTab::Refresh));
+    for (Event<>* change : {&DeviceInUse::Changed(), &SystemDevices::UnknownGamepadChanged()})
+        m_changes.Add(*change, this, &ControllerSettingsTab::Refresh);
     Refresh();
 }
 
@@ -59,12 +60,18 @@ static void Disable(PanelMenuSettingMultipleToggleObject& choices, bool isDisabl
     if (isDisabled) choices.SetActiveIndex(-1);
 }
 
+static std::string StatusOf(const Gamepad* pad)
+{
+    if (pad) return Texts::Format("k_CTRL_CONNECTED", pad->DisplayName());
+    const std::string unknown = SystemDevices::UnknownGamepad();
+    if (!unknown.empty()) return Texts::Format("k_CTRL_UNKNOWN", unknown);
+    return Texts::Format("k_CTRL_NO_CONTROLLER", Texts::Get(GamepadKind(GamepadFamilyTracker::Family())));
+}
+
 void ControllerSettingsTab::Refresh()
 {
     const Gamepad* pad = GamepadFamilyTracker::CurrentDevice();
-    labelStatus->SetText(
-        pad ? Texts::Format("k_CTRL_CONNECTED", pad->DisplayName())
-            : Texts::Format("k_CTRL_NO_CONTROLLER", Texts::Get(GamepadKind(GamepadFamilyTracker::Family()))));
+    labelStatus->SetText(StatusOf(pad));
     ShowGestures();
     ShowType(pad);
     ShowSwap(pad);

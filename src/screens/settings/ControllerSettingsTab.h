@@ -3,7 +3,7 @@
 // to every gamepad.
 #pragma once
 
-#include "engine/base/Event.h"
+#include "engine/base/Connections.h"
 #include "engine/scene/SceneObject.h"
 
 #include <vector>
@@ -47,5 +47,5 @@ private:
     void ShowButtons();
 
     std::vector<Ref<ControlRow>> m_uses;
-    Connection m_changes;
+    Connections m_changes;
 };

@@ -1,3 +1,4 @@
+#include "engine/input/SystemDevices.h"
 #include "engine/input/Gamepad.h"
 #include "engine/input/Gestures.h"
 #include "engine/input/Input.h"
@@ -167,9 +168,19 @@ TEST(SystemDevices, GamepadsComeAndGoWhileTheGameRuns)
     EXPECT_EQ(gamepad->leftStick.Vector(), Vec2(0, 1));
     EXPECT_EQ(gamepad->rightStick.Vector(), Vec2(0, 0));
 
+    EXPECT_EQ(SystemDevices::UnknownGamepad(), "");
     SDL_JoystickDetachVirtual(index);
     PassEventsOn();
     EXPECT_FALSE(Input::Current<Gamepad>());
+
+    const SDL_VirtualJoystickDesc unknown{
+        .version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION, .naxes = 2, .nbuttons = 12, .name = "USB Gamepad"};
+    index = SDL_JoystickAttachVirtualEx(&unknown);
+    PassEventsOn();
+    EXPECT_EQ(SystemDevices::UnknownGamepad(), "USB Gamepad");
+    SDL_JoystickDetachVirtual(index);
+    PassEventsOn();
+    EXPECT_EQ(SystemDevices::UnknownGamepad(), "");
     Input::Update();
     SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
 }
