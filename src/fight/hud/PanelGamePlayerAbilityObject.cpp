@@ -32,8 +32,8 @@ const AdvanceAbility* OwnIcon(const AbilityBase& ability)
 
 void PanelGamePlayerAbilityObject::Describe(Fields& f)
 {
-    MEMBERS(f, spriteFill, spriteGlow, spriteCooldownInner, spriteCooldownOuter, spriteCenter, spriteIcon, objCount,
-            labelCount);
+    MEMBERS(f, spriteFill, spriteGlow, spriteCooldownInner, spriteCooldownOuter, spriteCenter, spriteIcon, spriteArrow,
+            objCount, labelCount);
     MEMBERS(f, &PanelGamePlayerAbilityObject::OnButton_Select);
     SKIPPED(f, _active, _num, _ability, m_passive, _isContinuous, _isFlashing, _glowLoopRoutine);
 }
@@ -118,6 +118,8 @@ void PanelGamePlayerAbilityObject::ShowLook()
     spriteGlow->Object().SetActive(false);
     spriteIcon->SetSpriteName(GetAbilitySprite(ability));
     spriteIcon->SetColor(shade(own ? own->Design().m_OverrideInnerIconColor : Color{}));
+    const bool isHarmful = AbilityCategoryDetails::Current().IsDebuff(ability.m_eAbilityType);
+    spriteArrow->SetSpriteName(isHarmful ? "ClassAdvantageDown" : "ClassAdvantageUp");
     const Color fill = own ? own->Design().m_OverrideIconColor : GetAbilityFillColor(ability.m_eAbilityType);
     spriteFill->SetColor(shade(ability.IsEnhanced() ? BrightenColor(fill, 0.3f, 0.1f) : fill));
     spriteCenter->SetColor(

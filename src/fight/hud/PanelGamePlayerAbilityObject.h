@@ -1,6 +1,6 @@
-// An ability of a fighter on the screen: its icon in the colours of its category, the remaining time, the number of
-// stacks, the pauses in which it has no effect, a glow when a passive ability takes effect, and its name when it is
-// tapped. The fighter panel owns five for each side.
+// An ability of a fighter on the screen: its icon in the colours of its category, an arrow that tells whether it helps
+// or harms, the remaining time, the number of stacks, the pauses in which it has no effect, a glow when a passive
+// ability takes effect, and its name when it is tapped. The fighter panel owns five for each side.
 #pragma once
 
 #include "engine/base/Color.h"
@@ -21,6 +21,7 @@ public:
     Ref<Sprite> spriteCooldownOuter;
     Ref<Sprite> spriteCenter;
     Ref<Sprite> spriteIcon;
+    Ref<Sprite> spriteArrow; // up if the ability helps the fighter beside whom it stands, down if it harms
     Ref<SceneObject> objCount;
     Ref<Label> labelCount;
 

@@ -1004,7 +1004,11 @@ TEST(AbilityIcons, HaveASignForWhatTheyChange)
         const std::string sign = PanelGamePlayerAbilityObject::GetAbilitySprite(*ability);
         EXPECT_TRUE(SpriteAtlas::Find(sign)) << sign;
         PanelGamePlayer::OnAbilityInitEvent(1, ability);
+        for (const auto* icon : panel.Object().GetAllInChildren<PanelGamePlayerAbilityObject>())
+            if (icon->abilityRef() == ability)
+                EXPECT_EQ(icon->spriteArrow->SpriteName().ends_with("Down"), kind == HEALTH_BLEED) << sign;
     }
+    UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("AbilityIcons");
 }
 
