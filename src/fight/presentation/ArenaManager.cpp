@@ -39,7 +39,7 @@ constexpr Color gold{1.0f, 0.8f, 0.25f, 1.0f};
 // the arena's light during specials, from the smallest to the greatest, and while the attacker's face is shown
 constexpr Color momentMat{0.48f, 0.52f, 0.74f, 1.0f};
 constexpr HallLight::State momentLight{0.35f, 1.0f, 1.0f, momentMat}, signatureLight{0.3f, 0.75f, 0.6f, momentMat},
-    superLight{0.25f, 0.5f, 0.3f, momentMat}, faceLight{0.8f, 0.4f, 0.35f, momentMat, 1.8f};
+    superLight{0.25f, 0.5f, 0.3f, momentMat}, faceLight{0.8f, 0.4f, 0.35f, momentMat, 1.5f};
 constexpr float starLight = 0.15f; // what is left of the light from everywhere if the attacker has five stars or more
 
 /// Whether the current step is shown. Steps that run again after a rewind show nothing.
