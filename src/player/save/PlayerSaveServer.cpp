@@ -24,8 +24,9 @@ using ServerSave::SERVER_SAVE_KEY;
 static constexpr const char* RESTORE_TAG = "progressionSyncInbox";
 // whether the game has just restarted with the server's save; static, since it must survive the restart
 static bool hasJustTaken = false;
-// whether the player has chosen the server's save, which is fetched once more
-static bool hasChosenServers = false;
+// Whether the player has agreed to continue with the server's save, and whether they have even chosen it. It is fetched
+// once more then.
+static bool hasAgreed = false, hasChosenServers = false;
 
 void PlayerSaveData::ListenToServer()
 {
@@ -180,8 +181,8 @@ void PlayerSaveData::Compare(const Result<Json>& copy)
     if (!_loaded || GameManager::m_state == eGameState::GAME) return;
     if (!copy) GameLog::Error("The server's copy of the save can't be read: " + copy.Error());
     const bool isThere = copy && !copy->IsNull();
-    // if the player has chosen the server's save already, the known one is better than none
-    if (isThere || !hasChosenServers) m_offered = copy ? *copy : Json();
+    // if the player has agreed to the server's save already, the known one is better than none
+    if (isThere || !hasAgreed) m_offered = copy ? *copy : Json();
     Decide(!GameManager::IsInitializationComplete());
 }
 
@@ -189,6 +190,7 @@ void PlayerSaveData::Decide(bool mayTake)
 {
     m_isChangedElsewhere = true; // keeps the game from sending a save until one of the two is chosen
     const bool isChosen = std::exchange(hasChosenServers, false);
+    mayTake |= std::exchange(hasAgreed, false);
     m_question = isChosen ? SaveChoice::Theirs : ChooseBetween(m_offered);
     if (m_question == SaveChoice::Ours) return KeepOurs();
     if (IsOfLaterVersion(m_offered)) {
@@ -196,30 +198,31 @@ void PlayerSaveData::Decide(bool mayTake)
         return LeaveToLaterVersion();
     }
     if (m_question == SaveChoice::Ask) return OnTwoSaves(m_offered);
-    mayTake || isChosen ? TakeServers(m_offered) : OnServerCopyIsNewer();
+    mayTake ? TakeServers(m_offered) : OnServerCopyIsNewer();
 }
 
 /// Continues with the server's save. The two saves are compared again, since the player may have won something after
-/// the notice appeared.
+/// the notice appeared. Another device may have sent a newer save since. If this one took the older one, the next start
+/// would find the newer one, and ask the player again.
 void PlayerSaveData::GoOnWithServers()
 {
     // otherwise, the player has pressed the button twice, and the first press has already chosen the save
-    if (_loaded && m_question == SaveChoice::Theirs) Decide(true);
+    if (!_loaded || (m_question != SaveChoice::Theirs && !hasChosenServers)) return;
+    hasAgreed = true;
+    if (!Backend::IsInitialized()) return Decide(true);
+    const ReplyTag tag =
+        ReplyTag("chosen save")
+            .Either(
+                Backend::OnGetUserSavedDataSuccessEvent, [](const auto&...) {}, Bind(this, [this] { Decide(true); }));
+    Backend::Instance()->GetUserSavedData(Backend::userName, std::nullopt, {}, tag);
 }
 
 void PlayerSaveData::Choose(bool isServers)
 {
     if (!_loaded || m_question != SaveChoice::Ask) return;
     if (isServers) {
-        // While the player decided, another device may have sent a newer save. If this one took the older one, the next
-        // start would find the newer one, and ask again.
         hasChosenServers = true;
-        if (!Backend::IsInitialized()) return Decide(true);
-        const ReplyTag tag = ReplyTag("chosen save")
-                                 .Either(
-                                     Backend::OnGetUserSavedDataSuccessEvent, [](const auto&...) {},
-                                     Bind(this, [this] { Decide(true); }));
-        return Backend::Instance()->GetUserSavedData(Backend::userName, std::nullopt, {}, tag);
+        return GoOnWithServers();
     }
     ReplacedSaves::Keep(m_offered);
     m_news.TurnDown(SyncInfo::In(m_offered));

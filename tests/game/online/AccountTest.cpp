@@ -756,8 +756,30 @@ TEST_F(AccountRun, DISABLED_IsAskedWhichSave)
     EXPECT_EQ(Gold(), 6000);
 }
 
-/// The other device goes on playing while this one asks. The player then chooses its save, and gets the newest one.
-TEST_F(AccountRun, DISABLED_ChoosesTheOtherDevicesSave)
+/// The other device goes on playing while this one shows a notice about its save.
+class OtherPlaysOnRun : public AccountRun
+{
+protected:
+    /// Once the player has answered, the game must continue with the newest save, and not ask again.
+    static void Answers(const std::function<void()>& press)
+    {
+        ASSERT_TRUE(Files::Write(Storage::PathOf("asked"), ""));
+        ASSERT_TRUE(RunFramesUntil([] { return Files::Exists(Storage::PathOf("later")); }, 60.0));
+        press();
+        ASSERT_TRUE(IsAtHomeAgain());
+        EXPECT_EQ(Gold(), 8000);
+        EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()) << "the player was asked already";
+    }
+};
+
+TEST_F(OtherPlaysOnRun, DISABLED_Agrees)
+{
+    ASSERT_TRUE(Saves(6000));
+    ASSERT_TRUE(ReadsOfTheOtherDevice());
+    Answers([] { Shown<PanelPopupOk>()->OnButton_Center(); });
+}
+
+TEST_F(OtherPlaysOnRun, DISABLED_Chooses)
 {
     ASSERT_TRUE(Saves(6000));
     ASSERT_TRUE(ReadsOfTheOtherDevice());
@@ -765,12 +787,7 @@ TEST_F(AccountRun, DISABLED_ChoosesTheOtherDevicesSave)
     GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, false);
     Shown<PanelPopupOk>()->OnButton_Center();
     ASSERT_TRUE(Comes<PanelPopupYesNo>());
-    ASSERT_TRUE(Files::Write(Storage::PathOf("asked"), ""));
-    ASSERT_TRUE(RunFramesUntil([] { return Files::Exists(Storage::PathOf("later")); }, 60.0));
-    Shown<PanelPopupYesNo>()->OnButton_Left();
-    ASSERT_TRUE(IsAtHomeAgain());
-    EXPECT_EQ(Gold(), 8000);
-    EXPECT_FALSE(PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>()) << "the player was asked already";
+    Answers([] { Shown<PanelPopupYesNo>()->OnButton_Left(); });
 }
 TEST_F(AccountRun, DISABLED_PlaysOn) { EXPECT_TRUE(Saves(8000)); }
 
@@ -1135,15 +1152,19 @@ TEST_F(Account, AsksOnceWhichOfTwoSavesGoesOn)
 
 TEST_F(Account, GoesOnWithTheNewestSaveOfTheDeviceThatWasChosen)
 {
-    BackendServer server;
-    TemporaryFolder one, two;
-    ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
-    ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
-    PlaysOnBoth("ChoosesTheOtherDevicesSave", one, two, server, "AccountRun", [&] {
-        EXPECT_TRUE(RunFramesUntil([&] { return Files::Exists(one / "asked"); }, 60.0));
-        EXPECT_EQ(Run("PlaysOn", two, server), 0);
-        EXPECT_TRUE(Files::Write(one / "later", ""));
-    });
+    for (const char* what : {"Agrees", "Chooses"}) {
+        SCOPED_TRACE(what);
+        BackendServer server;
+        TemporaryFolder one, two;
+        ASSERT_EQ(Run("MakesAnAccount", one, server), 0);
+        ASSERT_EQ(Run("SignsInOnAnEmptyDevice", two, server), 0);
+        const auto playOn = [&] {
+            EXPECT_TRUE(RunFramesUntil([&] { return Files::Exists(one / "asked"); }, 60.0));
+            EXPECT_EQ(Run("PlaysOn", two, server), 0);
+            EXPECT_TRUE(Files::Write(one / "later", ""));
+        };
+        PlaysOnBoth(what, one, two, server, "OtherPlaysOnRun", playOn);
+    }
 }
 
 TEST_F(Account, IsComparedBeforeItReplacesAnotherDevicesSave)
