@@ -29,6 +29,7 @@
 #include "screens/nodemap/PanelMenuNodeSelectShardObject.h"
 #include "screens/war/PanelMenuNodeSelectWarObject.h"
 #include "social/alliance/AllianceManager.h"
+#include "social/events/AllianceEventProgressionData.h"
 #include "social/season/AllianceBoostManager.h"
 #include "social/season/AllianceMapProgression.h"
 #include "ui/framework/Bystander.h"
@@ -592,8 +593,10 @@ void PanelMenuNodeSelect::LoadTeam()
     Team* team = ModeTeam();
     objTeam->SetActive(!IsOnlyLooking());
     buttonTeam->SetActive(HasToChooseTeam() && !m_map.isPreview && !m_map.nodeProgress);
-    // in a war, the player can't give up, since the alliance counts on them
-    buttonQuit->SetActive(!IsOnlyLooking() && !IsWar());
+    // In a war and in an alliance's rounds, the player can't give up: the alliance counts on the player, and a new team
+    // would be well again without the round's first aid.
+    const bool isForAll = IsWar() || dynamic_cast<const AllianceEventProgressionData*>(m_map.progression.get());
+    buttonQuit->SetActive(!IsOnlyLooking() && !isForAll);
     for (const auto& card : m_team) card->Object().SetActive(false);
     if (IsOnlyLooking() || !team) return;
     for (int slot = 0; slot < team->Count(); ++slot) {

@@ -447,6 +447,8 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
     ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
     StoryRoad::Rest(1.5f);
     Show("alliance_events_map");
+    EXPECT_FALSE(PanelMenuNodeSelect::Get()->buttonQuit->IsActive())
+        << "a beaten team would be well again without the round's first aid";
     RefillsItsEnergy();
     ChooseFighters(0);
     Show("alliance_events_prefight");
