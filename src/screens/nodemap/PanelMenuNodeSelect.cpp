@@ -32,6 +32,7 @@
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/season/AllianceBoostManager.h"
 #include "social/season/AllianceMapProgression.h"
+#include "ui/framework/Badge.h"
 #include "ui/framework/Bystander.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/input/MenuKeyboard.h"
@@ -580,6 +581,9 @@ void PanelMenuNodeSelect::ShowMultiplier()
     const auto* season = dynamic_cast<const AllianceMapProgression*>(m_map.progression.get());
     const bool counts = season && AllianceManager::MyClan();
     buttonMultiplier->SetActive(counts);
+    // counts the boosts for these points that nobody has started yet
+    const size_t waiting = counts ? AllianceBoostManager::GetWaiting().size() : 0;
+    buttonMultiplier->GetInChildren<Badge>(true)->Show(static_cast<int>(waiting));
     labelMultiplier->SetText(Texts::Format("k_NODE_MULTIPLIER", AllianceBoostManager::AllianceMultiplier()));
 }
 
