@@ -196,8 +196,10 @@ void LeagueSource::Update(int64_t now)
 
 // --- The player
 
+/// For a league that the player has joined already, this changes how many points are needed.
 bool LeagueSource::Join(const std::string& league, double least)
 {
+    if (const auto joined = m_joined.find(league); joined != m_joined.end()) joined->second.least = least;
     const QV_Leagues::League found = leagues.GetLeague(league);
     if (!found || !found->bIsEligible || found->Status() != QV_LeagueStatus::Started) return false;
     m_joined.try_emplace(league, Part{.least = least, .period = {found->startTimeStamp, found->endTimeStamp}});

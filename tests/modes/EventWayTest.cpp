@@ -443,8 +443,6 @@ TEST_F(EventWay, HoldsPointsBackUntilTheyAreEnough)
     EXPECT_TRUE(manager->SubmitScore(*Event(), 90, 60)) << "a boost had raised them";
     EXPECT_EQ(Event()->Score(), 90.0);
     EXPECT_FALSE(isOnBoard());
-    Restart();
-    EXPECT_FALSE(isOnBoard());
     EXPECT_TRUE(manager->SubmitScore(*Event(), 10));
     EXPECT_TRUE(isOnBoard());
 }
@@ -602,4 +600,42 @@ TEST_F(EventWay, ACampaignKnowsTheTwelfthEveningOfAChapterAgain)
     EXPECT_EQ(way.Pack(), saved);
 }
 
+}
+
+namespace {
+
+/// A league in which the player's points are only ranked from `least` on.
+class LowestRankedScore : public PlayerOfEvents
+{
+protected:
+    std::string least = "500";
+    void FillCalendar(LeagueSource& source) override
+    {
+        source.calendar.Set(*Json::Parse(R"([{"id": "Duel", "first": 1699999000, "everyHours": 48, "lastsHours": 24,
+            "configs": {"platform": [{"game_id": "any"}], "leaderboards": [{"lb_id": "points", "lb_description": "all"}],
+                        "rewards": [{"rankRewards": [{"cond": "top;<=;1",
+                                                      "rwd": {"rwItem": "CURRENCY", "subType1": "Gold", "qty": 30}}]}],
+                        "custom": [{"mode": "PVP_EVENT", "missionData": "", "ranked_lb_tag": "all",
+                                    "minScoreForLB": ")" +
+                                         least + R"("}]}}])"));
+    }
+};
+
+}
+
+TEST_F(LowestRankedScore, FallsForThoseWhoHaveJoinedToo)
+{
+    Begin();
+    const auto event = [&] { return manager->GetEventWRTLeagueID("Duel_0"); };
+    const auto isRanked = [&] {
+        return LeagueSource::Current().FetchScores("Duel_0", "Duel_0:points", now)->you.has_value();
+    };
+    ASSERT_TRUE(manager->SelectEvent(event()));
+    ASSERT_TRUE(manager->SubmitScore(*event(), 200));
+    EXPECT_FALSE(isRanked());
+    Restart();
+    EXPECT_FALSE(isRanked());
+    least = "100";
+    Restart();
+    EXPECT_TRUE(isRanked());
 }

@@ -172,12 +172,22 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
     return event;
 }
 
+/// Tells how many points the player needs for the leaderboard: a league may ask for fewer than when the player joined.
+static void RequireScore(LeagueSource& source, const EventData& event)
+{
+    if (event.bIsSelected && source.IsLeaguePlayed(event.league->id))
+        source.Join(event.league->id, event.MinScoreForLB());
+}
+
 /// Reads the league into the event. Returns false if it can't be read; the event is then unchanged.
 bool EventManager::Describe(EventData& event, const QV_Leagues::League& league)
 {
     m_refused.erase(league->id);
     const Result<void> read = event.CopyFrom(league);
-    if (read) return true;
+    if (read) {
+        RequireScore(m_source, event);
+        return true;
+    }
     GameLog::Error("No event can be made of the league " + league->id + ": " + read.Error());
     m_refused[league->id] = league->revision;
     return false;
@@ -191,9 +201,11 @@ void EventManager::LoadExistingEventData(EventData& event) const
         played && !played->m_SegId.empty())
         m_source.KnowGroup(event.league->id, played->m_SegId);
     if (const Json record = CachedRecord(event.league->id); record.IsObject()) event.LoadProgress(record);
+    RequireScore(m_source, event);
 }
 
-/// The player's saved record in the league; null if there is none, or if it can't be read.
+/// The player's saved record in the league; null if there is none, or if it can't be read. Records of two devices
+/// aren't compared one by one, since the player continues with one device's save as a whole (TwoSaves).
 Json EventManager::CachedRecord(const std::string& league) const
 {
     const auto cached = m_cachedData.find(league);
@@ -309,7 +321,7 @@ static bool RunsBesideOthers(eGameMode mode)
 bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
 {
     const bool canEnter = event && event->Status() == QV_LeagueStatus::Started;
-    // the least number of points for the leaderboard, which is fixed when the player joins
+    // the least number of points for the leaderboard; if it depends on the player, it is fixed now
     const double lowest = canEnter ? event->GetConfigMinScoreLB() : 0.0;
     if (!canEnter || !m_source.Join(event->league->id, lowest)) {
         m_currentEvent = nullptr;
