@@ -54,8 +54,9 @@ std::optional<VsThresholdData> VsThresholdData::Read(const Json& config)
         AddOnce(data.VsRatingThresholds_L, Utility::ParseStrToFloat(text, -1.0f));
     for (const std::string& text : TextsIn(config["AIConfig"])) {
         const std::vector<std::string> parts = Text::Split(text, "|");
+        if (parts.size() < 2) continue; // without a difficulty
         data.AIBehaviourList.push_back(Utility::ParseEnum(eAiBalanceInfo::B1_Normal, parts[0]));
-        data.AIDifficulty.push_back(parts.size() > 1 ? Text::ToInt(parts[1]).value_or(0) : 0);
+        data.AIDifficulty.push_back(Text::ToInt(parts[1]).value_or(0));
     }
     return WithConditions(std::move(data), config);
 }
