@@ -360,7 +360,8 @@ void LocalMpPresenterFight::SendPress(eButton button, bool isPressed, const std:
     if (m_latest.events.size() > kept) m_latest.events.erase(m_latest.events.begin());
     m_resendsLeft = resends;
     SendLatestPresses();
-    if (!isPressed) m_session->SendInputFrame(alone);
+    // a release, and a press of a button that is held, must arrive, since nothing that follows would replace it
+    if (!isPressed || BitOf(button) != 0) m_session->SendInputFrame(alone);
 }
 
 void LocalMpPresenterFight::SendLatestPresses()
