@@ -79,8 +79,15 @@ void OnOfferImpression(const QVOssineManager::ShownPack& pack)
                {"PriceUsd", Text::ToDouble(pack.priceUsd).value_or(0.0)},
                {"Arm", pack.arm},
                {"TriggerSource", pack.trigger}});
-    if (!pack.arm.empty())
-        VendorSdk::Of(eVendor::ANALYTICS).Call(eVendorCall::PROPERTY, "STARTER_PRICE_NOV26", {{"value", pack.arm}});
+}
+
+/// Tells the player's group in the test of prices, whether or not the player ever sees a pack: else the groups couldn't
+/// be compared.
+void SetStarterPriceArm()
+{
+    const std::string group = QVOssineManager::PriceGroup();
+    if (ZPLDevToDevManager::IsZOZEnabled() && !group.empty())
+        VendorSdk::Of(eVendor::ANALYTICS).Call(eVendorCall::PROPERTY, "STARTER_PRICE_NOV26", {{"value", group}});
 }
 
 }
@@ -103,6 +110,7 @@ void ZOZEvent::Start()
     Reports::Follow("On_Lootcase_Open", OnLootcaseOpen);
     Reports::Follow("On_Character_Added", OnCharacterAdded);
     follows.push_back(QVOssineManager::OnPackShown.Connect(OnOfferImpression));
+    follows.push_back(QVOssineManager::OnPackChosen.Connect(SetStarterPriceArm));
     follows.push_back(CharacterDetails::OnRankUp.Connect(
         [](const CharacterDetails& who) { OnSuperstarUpgrade(who, "Rank_Up", ""); }));
     follows.push_back(COwnedCharacter::OnOverdriven.Connect([](const CharacterDetails& who, int, bool byMaterial) {
@@ -112,5 +120,6 @@ void ZOZEvent::Start()
         if (state != eGameState::MENU || before != eGameState::INITIALIZATION) return;
         PlayerSummarySnapShot();
         SendCustomUserProperties();
+        SetStarterPriceArm();
     }));
 }

@@ -81,6 +81,13 @@ void QVOssineManager::OnScoringFinished(ScoringWindow window, const ScoringResul
     PlayerPrefsManager::SetString(STARTER_PRICE_KEY,
                                   Text::Format("{0}", chosen && named.PriceUsd > 0.0 ? named.PriceUsd : pack.priceUsd));
     GameLog::Info("The starter pack is chosen: " + std::string(pack.name));
+    OnPackChosen();
+}
+
+std::string QVOssineManager::PriceGroup()
+{
+    const bool isTested = StoredOffer() && GameVariables::Instance().m_StarterPackOssineScoreAB;
+    return isTested ? PlayerPrefsManager::GetString(STARTER_ARM_KEY) : "";
 }
 
 bool QVOssineManager::DecidesStarterPack()
@@ -105,11 +112,9 @@ bool QVOssineManager::TriggerStarterPack()
 
 void QVOssineManager::NotifyStorePopupShown(const StoreDataItem& product)
 {
-    const OssineStarterOffers::Pack* pack = StoredOffer();
+    const std::string group = PriceGroup();
     const auto isIt = [&](const OssineStarterOffers::Pack& each) { return product.m_ItemID == each.productId; };
-    if (!pack || !GameVariables::Instance().m_StarterPackOssineScoreAB ||
-        !(isIt(OssineStarterOffers::small) || isIt(OssineStarterOffers::large)))
-        return;
-    OnPackShown({product.m_ItemID, PlayerPrefsManager::GetString(STARTER_PRICE_KEY),
-                 PlayerPrefsManager::GetString(STARTER_ARM_KEY), PlayerPrefsManager::GetString(STARTER_TRIGGER_KEY)});
+    if (group.empty() || !(isIt(OssineStarterOffers::small) || isIt(OssineStarterOffers::large))) return;
+    OnPackShown({product.m_ItemID, PlayerPrefsManager::GetString(STARTER_PRICE_KEY), group,
+                 PlayerPrefsManager::GetString(STARTER_TRIGGER_KEY)});
 }

@@ -7,6 +7,8 @@
 #include "engine/base/Event.h"
 #include "services/scoring/OssineScoringClient.h"
 
+#include <string>
+
 class OssineScoringRunner;
 class StoreDataItem;
 
@@ -23,6 +25,10 @@ public:
         std::string product, priceUsd, arm, trigger;
     };
     [[clang::no_destroy]] static inline constinit Event<const ShownPack&> OnPackShown;
+
+    /// The player's group in the test of the packs' prices. Empty outside the test, and until the pack is chosen.
+    static std::string PriceGroup();
+    [[clang::no_destroy]] static inline constinit Event<> OnPackChosen;
 
     /// Whether the player's score from the service decides which pack is shown, now or later.
     static bool DecidesStarterPack();
