@@ -5,6 +5,7 @@
 #include "core/input/DeviceInUse.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
+#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "fight/cards/Card.h"
 #include "fight/engine/KRN.h"
@@ -33,6 +34,7 @@
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
+#include "ui/shared/Rows.h"
 
 #include <algorithm>
 
@@ -181,11 +183,10 @@ void PanelGamePauseNew::InitNotes()
     const std::vector<Note> notes = Notes();
     constexpr int half = 556;
     const int width = notes.size() == 1 ? spriteBack->Width() : half; // a single note is as wide as all other panels
-    size_t next = 0;
-    for (PanelGamePauseNoteObject* place : gridNotes->Object().GetAllInChildren<PanelGamePauseNoteObject>(true)) {
-        place->Get<Widget>()->SetWidth(width);
-        place->Show(next < notes.size() ? &notes[next] : nullptr);
-        ++next;
+    const auto places = Rows::For<PanelGamePauseNoteObject>(*gridNotes, "Component/PauseNote", notes.size());
+    for (size_t i = 0; i < places.size(); ++i) {
+        places[i]->Get<Widget>()->SetWidth(width);
+        places[i]->Show(notes[i]);
     }
     gridNotes->Reposition();
 }
@@ -219,8 +220,9 @@ static float HeightOf(const Grid& grid)
     return static_cast<float>(lines) * grid.cellHeight;
 }
 
-/// Puts the controls right below the notes about the match, and centres everything on the screen. There is always room
-/// for the keys of every device, so that no button moves away from the pointer when the player changes the device.
+/// Puts the controls right below the notes about the match, and centres everything on the screen; with many notes, it
+/// shrinks to fit. There is always room for the keys of every device, so that no button moves away from the pointer
+/// when the player changes the device.
 void PanelGamePauseNew::CloseUp()
 {
     constexpr float top = 512.0f, gap = 14.0f;
@@ -234,7 +236,9 @@ void PanelGamePauseNew::CloseUp()
     const float timing = static_cast<float>(labelTiming->Height()) + gap;
     spriteBack->SetHeight(ToInt(belowControls + timing));
     const float bottom = start - gap - static_cast<float>(allLines) * gridControls->cellHeight - timing;
-    widgetContent->SetLocalY(-0.5f * (top + bottom));
+    const float scale = std::min(1.0f, (UiRoot::Height - 2.0f * gap) / (top - bottom));
+    widgetContent->SetLocalScale(Vec3(scale));
+    widgetContent->SetLocalY(-0.5f * scale * (top + bottom));
 }
 
 void PanelGamePauseNew::LoadOptions()

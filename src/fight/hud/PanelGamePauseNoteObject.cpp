@@ -5,12 +5,10 @@
 
 void PanelGamePauseNoteObject::Describe(Fields& f) { MEMBERS(f, labelTitle, labelText, spriteIcon, badge); }
 
-void PanelGamePauseNoteObject::Show(const Note* note)
+void PanelGamePauseNoteObject::Show(const Note& note)
 {
-    Object().SetActive(note != nullptr);
-    if (!note) return;
-    labelTitle->SetText(note->title);
-    labelText->SetText(note->text);
-    spriteIcon->SetSpriteName(note->icon);
-    badge->EnableBadge(note->badge, note->title);
+    labelTitle->SetText(note.title);
+    labelText->SetText(note.text);
+    spriteIcon->SetSpriteName(note.icon);
+    badge->EnableBadge(note.badge, note.title);
 }

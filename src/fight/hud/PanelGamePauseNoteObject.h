@@ -22,7 +22,6 @@ public:
     Ref<Sprite> spriteIcon;
     Ref<PanelMenuNodeSelectBadgeObject> badge;
 
-    /// Shows the note; without one, the object is hidden.
-    void Show(const Note* note);
+    void Show(const Note& note);
     void Describe(Fields& f) override;
 };

@@ -19,6 +19,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/drawing/SpriteAtlas.h"
+#include "engine/ui/widgets/UiBounds.h"
 #include "fight/FightTypes.h"
 #include "fight/abilities/AbilityBase.h"
 #include "fight/ai/ComputerVerdicts.h"
@@ -884,6 +885,28 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     EXPECT_TRUE(AudioMutes::IsMuted(AudioMutes::Kind::Music));
     EXPECT_EQ(panel.labelMusic->Text(), "Music: off");
     panel.OnButton_ToggleMusic();
+}
+
+TEST(PauseMenu, ListsAllEnhancementsOfAMatch)
+{
+    RealFight fight("Titan", "Falcon", "Falcon");
+    ASSERT_TRUE(fight.RunToBell());
+    GameManager& game = *GameManager::m_instance;
+    game.m_IsEnhancementAdditive = true;
+    game.m_episodeNode = std::make_shared<EpisodeNode>();
+    for (const float value : {1.1f, 1.2f, 1.3f, 1.4f, 1.5f, 1.6f, 1.7f})
+        game.m_episodeNode->m_SelectedEnhancements.push_back(
+            {eEnhancementType::ENHANCE_ABIL_DURATION, value, eEnhancementPlayer::AI});
+    auto& panel = Open<PanelGamePauseNew>("PanelGamePauseNew");
+    panel.Enable(true);
+    UiPlayer::RunSeconds(0.1f);
+    UiPlayer::Picture("PauseMenuWithManyNotes");
+    EXPECT_EQ(Titles(panel).size(), 8u) << "one is about the teams";
+    const SceneObject& content = *panel.widgetContent;
+    const Vec4 all = UiBounds::OfChildren(content) * content.LocalScale().y;
+    EXPECT_GE(content.LocalPosition().y + all.y, -0.5f * UiRoot::Height);
+    EXPECT_LE(content.LocalPosition().y + all.w, 0.5f * UiRoot::Height);
+    game.m_IsEnhancementAdditive = false;
 }
 
 TEST(PauseMenu, ListsOnlyControlsThatHaveAUseInThisMatch)
