@@ -13,6 +13,7 @@
 #include "fight/camera/ViewKeeper.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
+#include "fight/episodes/FightBase.h"
 #include "fight/events/ArenaEvents.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/hud/HudSides.h"
@@ -58,8 +59,8 @@ void PanelGameNotification::Describe(Fields& f)
     PanelBase::Describe(f);
     MEMBERS(f, objLeft, objRight, objComboPlayer, objActionPlayer, objMovePlayer, objTalentActionPlayer,
             objComboOpponent, objActionOpponent, objMoveOpponent, objSuper, objAbilityPlayer, objAbilityOpponent,
-            objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, labelPinCount, colorDamagePositive,
-            colorDamageNegative, colorDamageCritical, comboFirst, comboLast, maxGradientHitCount);
+            objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, labelPinCount, colorSignatureMatch,
+            colorDamagePositive, colorDamageNegative, colorDamageCritical, comboFirst, comboLast, maxGradientHitCount);
     SKIPPED(f, m_super, m_numbers, m_combos);
 }
 
@@ -70,6 +71,8 @@ void PanelGameNotification::InitializePanel()
     constexpr float besideManager = -190.0f; // leaves space for the manager's button at the edge
     if (ManagerInFight()) objAbilityOpponent->Object().SetLocalX(besideManager);
     for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
+    if (const FightBase* fight = GameManager::CurrentFight(); fight && IsForSignatures(fight->m_matchType))
+        objComboPlayer->Object().GetInChildren<Sprite>(true)->SetColor(colorSignatureMatch);
     animatedLabelText->SetAlpha(0.0f);
     labelPinCount->SetAlpha(0.0f);
     m_numbers = {MakeNumbers(*objDamagePlayer), MakeNumbers(*objDamageOpponent)};

@@ -34,7 +34,8 @@ public:
     Ref<SceneObject> objDamagePlayer;
     Ref<SceneObject> objDamageOpponent;
     Ref<Label> animatedLabelText;
-    Ref<Label> labelPinCount; // the referee's count, for both sides
+    Ref<Label> labelPinCount;  // the referee's count, for both sides
+    Color colorSignatureMatch; // the ground of the player's hits in a row where the first signature wins
     Color colorDamagePositive;
     Color colorDamageNegative;
     Color colorDamageCritical;
