@@ -8,6 +8,7 @@ float QV_Wallet::GetValue(const std::string& currency) const
     return amount == currencies.end() ? 0.0f : amount->second;
 }
 
+// Only a copy: PlayerWallet pays, and tells the backend.
 void QV_Wallet::CopyFrom(const VXWallet& wallet)
 {
     userName = wallet.owner->UserName();

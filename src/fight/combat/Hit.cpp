@@ -4,6 +4,8 @@
 #include "engine/ui/layout/ObjectTemplate.h"
 #include "fight/moves/MoveInfo.h"
 
+/// Lists what a move's file can set. There are no settings that no move uses, such as more damage to a stunned
+/// opponent.
 void Hit::Describe(Fields& f)
 {
     MEMBERS(f, activeFramesBegin, activeFramesEnds, hitConfirmType, throwMove, techMove, techable, continuousHit,

@@ -66,6 +66,7 @@ constexpr std::pair<BodyPart, BodyPart> limbs[] = {
 
 }
 
+/// A box's size is fixed: if it followed the drawn figure, an outfit could change a fight.
 void HitBox::Describe(Fields& f)
 {
     MEMBERS(f, defaultVisibility, bodyPart, type, shape, rect, radius, offSet, collisionType, position, isStruck, hide);

@@ -6,6 +6,7 @@
 
 namespace {
 
+// The log hub writes these lines to the game's log files, so there is no file for them alone.
 struct AnalyticsLog : LogFacade<AnalyticsLog>
 {
     static constexpr PackageLogCategory category{"QVAnalytics"};
