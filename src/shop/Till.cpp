@@ -264,7 +264,7 @@ void Till::FollowSubscriptions()
     StoreSubscriptionSaveData& all = PlayerProgressionData::Current().m_SubscriptionData;
     for (SavedSubscription* over : all.GetExpieredSubscriptions(GameManager::TimeInSeconds())) GiveRest(*over);
     all.RemoveExpieredSubscriptions(GameManager::LastDayOfPlay());
-    for (const std::string& productId : all.GetEndedStoreSubscriptions(GameManager::LastDayOfPlay()))
+    for (const std::string& productId : all.GetEndedStoreSubscriptions(GameManager::TimeInSeconds()))
         PlatformStore::Current().AskForRenewal(
             productId, [productId](const std::optional<PlatformStore::Receipt>& receipt) {
                 StoreSubscriptionSaveData& known = PlayerProgressionData::Current().m_SubscriptionData;
@@ -275,7 +275,7 @@ void Till::FollowSubscriptions()
                     subscription->IsStoreSubscriptionValid = true;
                     ++subscription->cycleCount;
                     RenewPass(*subscription);
-                } else {
+                } else if (subscription->storeSubscriptionExpTime <= GameManager::LastDayOfPlay()) {
                     known.RemoveSubscription(productId);
                     EndPass(productId);
                 }

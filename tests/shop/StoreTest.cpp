@@ -404,9 +404,10 @@ TEST_F(Store, WhatVipsBuyBringsThemPoints)
 
 TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
 {
+    constexpr int64_t day = 86'400, year = 365 * day;
     const StoreDataItem& pass = Product("vip_pass_basic");
     EXPECT_FALSE(Buys(pass));
-    PlatformStore::Use(std::make_unique<GenerousStore>(now + 30 * 86'400));
+    PlatformStore::Use(std::make_unique<GenerousStore>(now + 2 * year));
     EXPECT_TRUE(Buys(pass));
     PlatformStore::Use(nullptr);
     VipPassManager& vip = *Player().m_vipPassManager;
@@ -418,7 +419,6 @@ TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
     EXPECT_EQ(vip.GetCurrentVipPoints(), 10);
     EXPECT_TRUE(vip.GetTodaysReward());
 
-    constexpr int64_t day = 86'400, year = 365 * day;
     now += year; // the clock is ahead while the player claims the reward
     EXPECT_TRUE(vip.GetTodaysReward());
     vip.ClaimTodaysReward();
@@ -438,7 +438,7 @@ TEST_F(Store, APassGoesOnOrEndsAsThePlatformSays)
     };
     PlatformStore::Use(std::make_unique<Renewing>(now + 30 * day));
     EXPECT_TRUE(Buys(Product("vip_pass_basic")));
-    const VipPassManager& vip = *Player().m_vipPassManager;
+    VipPassManager& vip = *Player().m_vipPassManager;
     auto startAfter = [&](int days) {
         game.NoteLastDayOfPlay();
         Player().m_LaunchDate = std::to_string(now);
@@ -448,10 +448,14 @@ TEST_F(Store, APassGoesOnOrEndsAsThePlatformSays)
         return vip.GetSubscriptionEndTime();
     };
     const int64_t ends = vip.GetSubscriptionEndTime();
+    EXPECT_TRUE(vip.GetTodaysReward());
     EXPECT_EQ(startAfter(31), ends);
+    EXPECT_FALSE(vip.GetTodaysReward()) << "its time is over";
     EXPECT_EQ(startAfter(1), ends) << "the clock may be wrong today";
     PlatformStore::Use(std::make_unique<Renewing>(ends + 30 * day));
-    EXPECT_EQ(startAfter(40), ends + 30 * day);
+    EXPECT_EQ(startAfter(1), ends + 30 * day);
+    EXPECT_TRUE(vip.GetTodaysReward()) << "renewed at the first start after its end";
+    EXPECT_EQ(startAfter(39), ends + 30 * day);
     PlatformStore::Use(nullptr);
     startAfter(1);
     EXPECT_EQ(startAfter(1), -1);

@@ -87,7 +87,9 @@ bool VipPassManager::CheckSubscriptionVipPass() const
 const VipPerks& VipPassManager::Perks() const
 {
     static const VipPerks none;
-    if (m_type == NONE || m_type == MAX) return none;
+    // once its time is over, the pass rests until the device's store has renewed it
+    const bool isOver = m_endTime < GameManager::TimeInSeconds();
+    if (m_type == NONE || m_type == MAX || isOver) return none;
     const VipPerks* perks = ItemTables::Current().m_VipPerksDataCollection.Find(&VipPerks::m_eVipPassType, m_type);
     return perks ? *perks : none;
 }
@@ -125,7 +127,7 @@ int64_t VipPassManager::GetVipPointsLimit(int stage) const
 std::vector<RewardItem> VipPassManager::AddVipPoints(int amount)
 {
     std::vector<RewardItem> rewards;
-    if (m_type == NONE || amount < 1) return rewards;
+    if (Perks().m_eVipPassType == NONE || amount < 1) return rewards;
     if (previousVipStageLevel < 0) CacheXpStageUp();
     m_points += amount;
     m_totalPoints += amount;

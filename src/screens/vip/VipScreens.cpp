@@ -1,3 +1,4 @@
+#include "game/GameManager.h"
 #include "player/PlayerData.h"
 #include "player/passes/VipPassManager.h"
 #include "player/progress/StoreSubscriptionSaveData.h"
@@ -13,7 +14,8 @@ static VipPassManager& MadeUpPass()
 {
     VipPassManager& pass = *MadeUpPlayer().m_vipPassManager;
     if (!PlayerData::Exists())
-        pass.UpdateVipPass({.productId = "com.quovanegames.kravix.vip_pass_basic", .storeSubscriptionExpTime = 1});
+        pass.UpdateVipPass({.productId = "com.quovanegames.kravix.vip_pass_basic",
+                            .storeSubscriptionExpTime = GameManager::TimeInSeconds() + 86'400});
     return pass;
 }
 
