@@ -728,7 +728,7 @@ def calendars():
     names = ["RewardData_Month", "RewardData_Week", "RewardData_Holiday", "RewardData_Beginner"]
     (TABLES / "DailyRewards").mkdir(exist_ok=True)
     (TABLES / "DailyRewards/DailyRewardIndex.txt").write_text(row({"FileNames": names}) + "\n")
-    # in a year without a 29th of February, since that day can be claimed later
+    # in a year without a 29th of February, which is a holiday
     firsts = [date(2026, month, 1) for month in range(1, 13)]
     write_calendar(names[0], "k_DAILY_REWARD_MONTH", [
         yearly(f"month_{first:%m}", first, (first + timedelta(31)).replace(day=1), of_month) for first in firsts])
@@ -736,7 +736,9 @@ def calendars():
     # visit
     write_calendar(names[1], "k_DAILY_REWARD_WEEK", [{"SetKey": "week", "ResetKey": "week", "SetDataCollection": days(7, of_week)}],
                    IsCalendarBased=False, DailyRewardUnlockInterval=16 * 3600, DailyRewardUserReturnDuration=2 * DAY)
-    write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [yearly("holiday", date(2026, 12, 20), date(2027, 1, 3), of_holidays)])
+    write_calendar(names[2], "k_DAILY_REWARD_HOLIDAY", [
+        yearly("holiday", date(2026, 12, 20), date(2027, 1, 3), of_holidays),
+        yearly("leap_day", date(2028, 2, 29), date(2028, 3, 1), lambda day: gold(29))]) # the month's calendar has nothing for it
     write_calendar(names[3], "k_DAILY_REWARD_BEGINNER", [{"SetKey": "beginner", "ResetKey": "beginner", "SetDataCollection": days(7, of_beginners)}])
 
 

@@ -125,6 +125,16 @@ TEST_F(DailyRewards, BeginAnewWithTheMonth)
     EXPECT_EQ(month.ClaimedCount(), 0);
 }
 
+TEST_F(DailyRewards, OfTheHolidaysIncludeTheLeapDay)
+{
+    for (const auto& [year, isLeapYear] : {std::pair(2027, false), std::pair(2028, true)}) {
+        now = DateTime::From(year, 3, 1, 12)->UnixSeconds() - day;
+        EXPECT_EQ(Claim(QV_DailyReward::Holiday), isLeapYear) << year;
+        now += day;
+        EXPECT_FALSE(Claim(QV_DailyReward::Holiday));
+    }
+}
+
 TEST_F(DailyRewards, ComeBackEveryYear)
 {
     const auto claimed = [&](QV_DailyReward::Calendar calendar) {
