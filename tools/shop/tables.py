@@ -300,7 +300,9 @@ def loot_cases():
     cards = chosen(5, 1, *(card(name, grade, count, m_probability=weight) for grade, count, weight in (("SILVER", 3, 20), ("GOLD", 2, 5)) for name in HIRED))
     stones = chosen(4, 2, stone("STAR_3", "TRANSPERENT", m_probability=70), stone("STAR_5", "TRANSPERENT", m_probability=25),
                     stone("STAR_7", "TRANSPERENT", m_probability=5))
-    on_sale = [pool(38, 0, "CHAR_LEVELUP_MATERIAL_POOL_1"), pool(18, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(14, 1, "CHARACTER_POOL_STAR3"), looks, stones, pool(4, 3, "CHARACTER_POOL_STAR5"),
+    # enough for a level, since this case costs as much as some fights
+    gear = chosen(38, 0, training(1, 8, m_probability=55), training(2, 4, m_probability=45))
+    on_sale = [gear, pool(18, 0, "CHAR_RANKUP_MATERIAL_POOL_1"), pool(14, 1, "CHARACTER_POOL_STAR3"), looks, stones, pool(4, 3, "CHARACTER_POOL_STAR5"),
                chosen(1, 3, fighter("Polar", "STAR_7", m_probability=100)), contracts, cards, pool(4, 2, "SKILL_MATERIAL_POOL_1"), chosen(1, 2, item("FREE_AGENT", 1, m_probability=100))]
     stones_of_champions = chosen(15, 1, stone("STAR_5", "TRANSPERENT", m_probability=100))
     money_of_champions = chosen(10, 1, money("Gold", 25, m_probability=100))
