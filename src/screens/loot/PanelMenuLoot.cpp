@@ -6,6 +6,7 @@
 #include "engine/scene/ListedComponent.h"
 #include "engine/scene/Time.h"
 #include "engine/ui/Widgets.h"
+#include "game/GameManager.h"
 #include "items/tables/ItemTables.h"
 #include "player/PlayerData.h"
 #include "player/inventory/PlayerInventory.h"
@@ -188,7 +189,16 @@ void PanelMenuLoot::RegisterListeners()
 
 // --- Tabs
 
-static int WaitingInStash() { return static_cast<int>(PlayerData::Current().m_inventory->GetStashList().size()); }
+static bool IsStashEmpty() { return PlayerData::Current().m_inventory->GetStashList().empty(); }
+
+/// Returns how many items of the stash the player loses within a day.
+static int ExpiringInStash()
+{
+    const int64_t tomorrow = GameManager::TimeInSeconds() + 86'400;
+    return static_cast<int>(std::ranges::count_if(
+        PlayerData::Current().m_inventory->GetStashList(),
+        [=](const PlayerInventory::Stack& item) { return item->m_Timer.m_TimeInSeconds < tomorrow; }));
+}
 
 void PanelMenuLoot::ShowTabs()
 {
@@ -203,7 +213,7 @@ void PanelMenuLoot::ShowTabs()
     for (int i = 0; i < static_cast<int>(std::size(titles)); ++i) {
         const auto tab = static_cast<eLootState>(i);
         const bool isEmpty = HasCases(tab)              ? Cases().GetGachaList(CatalogueTab(tab)).empty()
-                             : tab == eLootState::STASH ? WaitingInStash() == 0
+                             : tab == eLootState::STASH ? IsStashEmpty()
                                                         : false;
         labels.push_back(isEmpty && tab != m_state ? "" : Texts::Get(titles[i]));
     }
@@ -215,7 +225,7 @@ void PanelMenuLoot::ShowBadges()
 {
     for (eLootState tab : {eLootState::GACHA, eLootState::COLLECTIONS, eLootState::GACHA_SHARDS})
         PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), ReadyIn(tab));
-    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eLootState::STASH), WaitingInStash());
+    PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(eLootState::STASH), ExpiringInStash());
 }
 
 static void TellOfTab(eLootState tab)
@@ -226,7 +236,7 @@ static void TellOfTab(eLootState tab)
 
 void PanelMenuLoot::ChangeState(eLootState newState)
 {
-    if (newState == eLootState::STASH && WaitingInStash() == 0) newState = eLootState::INVENTORY;
+    if (newState == eLootState::STASH && IsStashEmpty()) newState = eLootState::INVENTORY;
     m_state = newState;
     if (m_stateGacha == eLootGachaState::LIST) TellOfTab(newState);
     m_gachaList.clear();
