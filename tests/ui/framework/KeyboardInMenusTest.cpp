@@ -286,7 +286,8 @@ TEST(KeyboardInMenus, ArrowsGoThroughAWholeListBeforeTheyLeaveIt)
 
 namespace {
 
-/// Finds where the arrow keys lead on a screen with these controls, from the button or field of a given name.
+/// Finds where the arrow keys lead on a screen with these controls, from the button or field of a given name; without a
+/// name, from the state in which the player finds the screen.
 class ArrowsOn
 {
 public:
@@ -305,7 +306,8 @@ public:
     std::string From(const std::string& name, const std::vector<Key>& arrows)
     {
         const auto framed = [] { return MenuKeyboard::GetInstance()->Framed(); };
-        for (int i = 0; i < 20 && !(framed() && framed()->Name() == name); ++i) m_keys.Press(Key::Tab);
+        const auto isThere = [&] { return name.empty() || (framed() && framed()->Name() == name); };
+        for (int i = 0; i < 20 && !isThere(); ++i) m_keys.Press(Key::Tab);
         std::string way;
         for (const Key arrow : arrows) {
             m_keys.Press(arrow);
@@ -333,6 +335,13 @@ TEST(KeyboardInMenus, ArrowsLeadToTheNextRowHoweverWideItIs)
                      <button name="bar" x="480" y="-490" size="190x100"/>)");
     EXPECT_EQ(form.From("tag", {Key::DownArrow, Key::DownArrow, Key::DownArrow}), "description create bar");
     EXPECT_EQ(form.From("tag", {Key::LeftArrow, Key::RightArrow}), "name tag");
+}
+
+TEST(KeyboardInMenus, TabLeadsFromTheGoldenButtonToTheOthers)
+{
+    UiFramework::Start();
+    ArrowsOn draw(R"(<mainbutton name="keep" x="-300" size="400x100"/><button name="again" x="300" size="400x100"/>)");
+    EXPECT_EQ(draw.From("", {Key::Tab, Key::Tab}), "again keep");
 }
 
 TEST(KeyboardInMenus, ArrowsLeadDownToWhatTheScreenHopesForHoweverFarAside)

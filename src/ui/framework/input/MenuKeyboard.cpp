@@ -332,8 +332,11 @@ void MenuKeyboard::Step(int places)
     if (areas.empty()) return;
     const auto count = static_cast<int>(areas.size());
     const auto now = static_cast<int>(std::ranges::find(areas, m_framed.Get()) - areas.begin());
+    const auto at = [&](int place) { return areas[static_cast<size_t>((place + count) % count)]; };
+    if (now < count) return Frame(at(now + places));
+    // Enter presses the golden button without a frame, so the first step leads to another one
     const int first = places > 0 ? 0 : count - 1;
-    Frame(areas[static_cast<size_t>(now == count ? first : (now + places + count) % count)]);
+    Frame(at(first) == Golden(areas) ? at(first + places) : at(first));
 }
 
 /// Moves the frame in a direction. First looks for the next button in the lists around the framed one, beginning with
