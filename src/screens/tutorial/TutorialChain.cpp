@@ -84,13 +84,23 @@ void TutorialChain::OnFrame()
     if (isInMenu) FollowMenu();
 }
 
+/// Returns the picture that lies over the menu during lessons; null while the game restarts.
+static const PanelTutorial* Cover()
+{
+    const Ref<PanelBase>& panel = UIManager::GetInstance()->_pnlTutorial;
+    return panel ? panel->Get<PanelTutorial>() : nullptr;
+}
+
+/// Later lessons only hold the player once they point at something. Until then, the page may still be moving, and the
+/// player may leave it.
+bool TutorialChain::HoldsMenu() const { return m_step.IsRunning() && (LeadsOn() || !Cover() || !Cover()->HidesAll()); }
+
 /// Counts for how long the lesson leaves the player nothing to do. Returns whether that is longer than a screen takes
 /// to open.
 bool TutorialChain::CountIdleTime()
 {
     constexpr float longest = 3.0f;
-    const Ref<PanelBase>& panel = UIManager::GetInstance()->_pnlTutorial; // null while the game restarts
-    const bool isIdle = panel && panel->Get<PanelTutorial>()->HidesAll() && IsQuiet();
+    const bool isIdle = Cover() && Cover()->HidesAll() && IsQuiet();
     m_idle = isIdle ? m_idle + Time::UnscaledDelta() : 0.0f;
     return m_idle > longest;
 }

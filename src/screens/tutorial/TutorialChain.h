@@ -33,7 +33,7 @@ public:
 
     bool LeadsIntoRing() override { return GetGameplayTutorialActive(); }
     bool LeadsOn() const override { return GetDue() != eTutorial::NONE; }
-    bool HoldsMenu() const override { return m_step.IsRunning(); }
+    bool HoldsMenu() const override;
     bool IsMenuQuiet() const override { return IsQuiet(); }
     bool LeadsAway() const override;
     void OnCreated() override;

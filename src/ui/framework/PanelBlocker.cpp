@@ -26,7 +26,7 @@ public:
         UiPointer::SetDeaf(Object(), true);
         SceneObject* below = UiPointer::ObjectAt(UiPointer::Position());
         const TouchArea* area = below ? below->Get<TouchArea>() : nullptr;
-        if (area && Reach::Has(*area)) s_wish = {below, Time::UnscaledNow()};
+        if (area && Reach::Has(*area)) PanelBlocker::Wish(*below);
         UiPointer::SetDeaf(Object(), false);
     }
 };
@@ -44,6 +44,7 @@ static void Block(bool isOn)
         manager->_pnlBlocker->Disable(true);
 }
 
+void PanelBlocker::Wish(SceneObject& button) { s_wish = {button, Time::UnscaledNow()}; }
 bool PanelBlocker::HasWish() { return s_wish.button && s_wish.button->IsActive(); }
 
 bool PanelBlocker::GrantWish()

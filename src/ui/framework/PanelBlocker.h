@@ -19,6 +19,8 @@ public:
         Hold(const Hold&) = delete;
         Hold& operator=(const Hold&) = delete;
     };
+    /// Notes that the player has done what a press of this button would do, such as going back by a key.
+    static void Wish(SceneObject& button);
     /// Whether the player has pressed a button that the panel covers. Animations that are still running should then end
     /// soon.
     static bool HasWish();

@@ -12,6 +12,7 @@
 #include "ui/framework/Guide.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/PanelBase.h"
+#include "ui/framework/PanelBlocker.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/PanelTooltip.h"
 #include "ui/framework/SmallMenu.h"
@@ -282,6 +283,13 @@ static bool CloseSmallMenu()
     return isClosed;
 }
 
+/// Goes back as soon as the screen has stopped moving, as if the player had pressed the arrow in the bar above it.
+static void WishToGoBack(const PanelBase* bar)
+{
+    SceneObject* arrow = bar ? bar->Object().FindDeep("backButton") : nullptr;
+    arrow && arrow->IsActive() ? PanelBlocker::Wish(*arrow) : UIManager::OnMenuShowToastEvent();
+}
+
 void UIManager::OnInput_Back()
 {
     if (CloseSmallMenu() || CloseOpenList() || ScreenKeyboard::Close() || MenuKeyboard::LeaveText()) return;
@@ -294,7 +302,7 @@ void UIManager::OnInput_Back()
     if (isBusy || _state == UIState::NULL_ || _state == UIState::INITIALIZATION)
         OnMenuShowToastEvent();
     else if (_state == UIState::MENU && isShown(_pnlBlocker))
-        OnMenuShowToastEvent();
+        WishToGoBack(GetPlayer());
     else if (_state == UIState::MENU && !CloseTip())
         GoBackInMenu();
     else if (_state == UIState::GAME)
