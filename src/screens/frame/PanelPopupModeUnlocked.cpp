@@ -18,6 +18,7 @@
 #include "screens/frame/NavigationBadges.h"
 #include "screens/frame/PanelMenuNavigation.h"
 #include "services/analytics/Reports.h"
+#include "social/alliance/AllianceManager.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/effects/StarBurst.h"
 
@@ -90,7 +91,8 @@ bool PanelPopupModeUnlocked::ShowAlliances()
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::ALLIANCE_1);
     Reports::Tell("OnAllianceUnlocked");
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-    return static_cast<bool>(Popups::Open<PanelPopupModeUnlocked>(eGameMode::ALLIANCE_EVENT));
+    return !AllianceManager::MyClan() &&
+           static_cast<bool>(Popups::Open<PanelPopupModeUnlocked>(eGameMode::ALLIANCE_EVENT));
 }
 
 std::string PanelPopupModeUnlocked::GetInfoTitle(eGameMode mode)
