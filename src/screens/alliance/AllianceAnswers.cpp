@@ -7,6 +7,7 @@
 #include "engine/data/Texts.h"
 #include "engine/ui/text/Markup.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
+#include "ui/framework/popups/PanelPopupOk.h"
 
 using API = AllianceManager::API;
 
@@ -26,11 +27,12 @@ void AllianceAnswers::Tell(const AllianceManager::Success& success)
                                                         {API::Donate, "k_ALLIANCE_DONATE_SUCCESS"}};
     const auto* text = std::ranges::find(texts, success.api, &std::pair<API, const char*>::first);
     if (text == std::end(texts)) return; // no message for actions whose result the player sees on the screen
-    const char* key = success.isRejected ? "k_POP_ALLIANCE_AL_REJECT"
-                      : success.isMine   ? "k_POP_ALLIANCE_AL_REMOVE_YOU"
-                                         : text->second;
-    PanelMenuAllianceBase::OnAllianceOkPopup(success.api,
-                                             Texts::Format(key, Markup::Escape(ClanTitle::NameOf(success.about))));
+    const std::string about = Markup::Escape(ClanTitle::NameOf(success.about));
+    if (success.isMine) // somebody else has done it, so its usual title would sound like an order
+        return PanelPopupOk::OpenOverOthers(Texts::Get("k_NAV_ALLIANCE"),
+                                            Texts::Format("k_POP_ALLIANCE_AL_REMOVE_YOU", about));
+    const char* key = success.isRejected ? "k_POP_ALLIANCE_AL_REJECT" : text->second;
+    PanelMenuAllianceBase::OnAllianceOkPopup(success.api, Texts::Format(key, about));
 }
 
 /// Returns the key of the text that says what is wrong with a form's field. The servers name the field.
