@@ -138,9 +138,9 @@ static bool IsSmall(const ItemInfo& item)
 static std::string AmountOf(const ItemInfo& item)
 {
     const std::string name = PanelMenuItemObject::GetTitle(item);
-    const bool isAmount = ItemKind::Of(item.Item).isAmount;
-    if (!isAmount && item.Quantity < 2) return name;
-    return Texts::Fill("{0:n0} ", isAmount ? RewardAnalyser::WithBonuses(item) : item.Quantity) + name;
+    if (ItemKind::Of(item.Item).isAmount) return Texts::Fill("{0:n0} ", RewardAnalyser::WithBonuses(item)) + name;
+    // names are singular, so the number comes after them
+    return item.Quantity < 2 ? name : name + Texts::Fill(" x{0:n0}", item.Quantity);
 }
 
 bool PanelPopupItemReward::IsBannerEnough(const std::vector<ItemInfo>& rewards)

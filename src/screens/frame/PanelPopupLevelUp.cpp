@@ -49,6 +49,21 @@ static std::string NewsOf(const XpLevels& levels)
     return Text::Join(news, "\n");
 }
 
+/// Returns what the player has earned by the way and should see on the level's page. The small things among it are told
+/// by a banner, since a dozen kinds of them would be too much for one page.
+static std::vector<ItemInfo> LargeOnes(const std::optional<RewardAnalyser::CachedReward>& earned)
+{
+    std::vector<ItemInfo> small, large;
+    if (!earned) return large;
+    for (const RewardItem& reward : earned->Rewards) {
+        const std::vector<ItemInfo> alone{ItemInfo(reward)};
+        (PanelPopupItemReward::IsBannerEnough(alone) ? small : large).push_back(alone.front());
+    }
+    if (!small.empty() && !PanelPopupItemReward::TellBriefly(earned->Title, small))
+        std::ranges::move(small, std::back_inserter(large)); // together, they aren't small
+    return large;
+}
+
 bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback, bool hasClimbed)
 {
     XpLevels& levels = PlayerData::Current().m_XpLevels;
@@ -59,8 +74,7 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback, bool ha
         popup->experience->Show(levels.levelUpFrom,
                                 hasClimbed ? levels.GetXpLimit(levels.levelUpFrom) : levels.levelUpFromXp);
         std::vector<ItemInfo> items(levels.levelUpRewards.begin(), levels.levelUpRewards.end());
-        if (const auto earned = TakeEarned())
-            for (const RewardItem& each : earned->Rewards) items.emplace_back(each);
+        std::ranges::copy(LargeOnes(TakeEarned()), std::back_inserter(items));
         popup->ShowPopup(Texts::Get("k_LEVEL_UP"), NewsOf(levels), items, ItemName::Use::Hidden);
         if (const ControlsScript* fighter = KRN::GetLocalFighter())
             popup->first->Show(*fighter->m_CharacterDetailsRef, LiveFigure::Mood::Wins);
