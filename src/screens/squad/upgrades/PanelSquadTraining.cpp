@@ -236,11 +236,6 @@ static const char* CaptionOf(eItemCategory missing)
     }
 }
 
-static bool HasContracts(const Training& training)
-{
-    return training.All().front().id.category == eItemCategory::MGR_CONTRACT_MATERIAL;
-}
-
 void PanelSquadTraining::ShowButton()
 {
     const Training training = m_trainee.training();
@@ -255,8 +250,7 @@ void PanelSquadTraining::ShowButton()
                          : isDone                 ? "k_LEVEL_COMPLETE"
                          : training.All().empty() ? "k_TRAINING_EMPTY"
                          : training.Spare() == 0  ? "k_TAP_SELECT_MAT"
-                         : HasContracts(training) ? "k_TAP_SELECT_MAT_CONTRACTS"
-                                                  : "k_TAP_SELECT_MAT_GEAR";
+                                                  : "k_TAP_SELECT_MAT_SPARE";
     labelUpgradeHeader->SetText(Texts::Format(header, training.Spare()));
     constexpr int margin = 8, besideToggle = 336;
     const bool hasToggle = !isRankUp && !training.All().empty();
