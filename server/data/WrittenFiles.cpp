@@ -92,7 +92,7 @@ std::vector<WrittenFile> WrittenFilesIn(const std::string& folder)
 
 std::vector<std::string> WrittenFolder::Changes()
 {
-    constexpr size_t atOnce = 10; // old files that one call looks at
+    constexpr size_t atOnce = 2; // old files that one call looks at; each takes some 0.01 ms
     // Some disks note times only this exactly: a file that was added right after the folder was read may have left the
     // folder's time as it was. So all files are looked at once more after that.
     constexpr auto exactly = std::chrono::seconds(2);
