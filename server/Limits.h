@@ -25,6 +25,8 @@ inline constexpr size_t connections = 10'000, heldBytes = 512 << 20;
 inline constexpr double secondsForHead = 10.0, slowestBytesASecond = 16 << 10, secondsIdle = 60.0;
 // seconds that a request may take while other clients wait for a connection
 inline constexpr double secondsWhereFull = 2.0;
+// seconds of more requests than answers after which the operator learns that players wait
+inline constexpr double rush = 10.0;
 inline constexpr size_t guests = 5000;              // most players' connections to the chat
 inline constexpr std::ptrdiff_t guestsAtDoor = 500; // most connections to the chat that haven't signed in yet
 inline constexpr int guestsOfOne = 5;               // most connections of one player to the chat

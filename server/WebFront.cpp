@@ -60,16 +60,29 @@ void WebFront::Run(const std::stop_token& stop)
             if (time > now) rest = std::min(rest, static_cast<int>((time - now) * 1000.0) + 1);
         };
         wakeAt(m_slowRestUntil);
+        bool isBehind = false;
         for (Guest& guest : m_guests) {
             if (std::exchange(guest.hasMore, false)) LineUp(guest), Watch(guest);
             if (!guest.IsWaiting()) continue;
-            IsNext(guest, now) ? (void)(rest = 0) : wakeAt(guest.restsUntil);
+            const bool isNext = IsNext(guest, now);
+            isNext ? (void)(rest = 0) : wakeAt(guest.restsUntil);
+            isBehind |= isNext && !GivesWay(guest, now);
         }
+        NoteRush(isBehind, now);
         Hear(rest);
         AnswerSome();
         MakeRoom();
     }
     m_guests.clear();
+}
+
+void WebFront::NoteRush(bool isBehind, double now)
+{
+    if (!isBehind) m_keptUpAt = now;
+    if (now - m_keptUpAt < m_rush) return;
+    Log::Error("More players play than this machine can serve, and wait for their answers: see \"How many players\" in "
+               "server/RUNNING.md.");
+    m_keptUpAt = now;
 }
 
 void WebFront::Watch(Guest& guest) const

@@ -22,9 +22,10 @@ public:
     /// `name` is the name under which clients reach this server if another web server stands before it; requests for
     /// any other name are refused. Without such a server, clients use the address, and only names of this machine are
     /// accepted. Otherwise, the pages of other sites could send requests in their visitors' names. `connections`: most
-    /// connections at the same time.
-    explicit WebFront(std::string name = {}, size_t connections = Servers::Limits::connections)
-        : m_name(std::move(name)), m_mostGuests(connections)
+    /// connections at the same time. `rush`: seconds of more requests than answers after which the operator is told.
+    explicit WebFront(std::string name = {}, size_t connections = Servers::Limits::connections,
+                      double rush = Servers::Limits::rush)
+        : m_name(std::move(name)), m_mostGuests(connections), m_rush(rush)
     {}
     ~WebFront() { End(); }
 
@@ -86,6 +87,9 @@ private:
     };
 
     void Run(const std::stop_token& stop);
+    /// Tells the operator if this machine is too slow for its players. `isBehind`: whether requests of players wait
+    /// that the last round didn't reach.
+    void NoteRush(bool isBehind, double now);
     /// Waits for clients, this many milliseconds at most, then receives and sends.
     void Hear(int longest);
     /// Lets Hear notice when the client has sent something, or can receive the rest of its answer. Closes connections
@@ -129,6 +133,7 @@ private:
 
     std::string m_name;
     const size_t m_mostGuests;
+    const double m_rush;
     OnQuestion m_answer;
     RecentOf m_recentOf;
     Socket m_socket;
@@ -143,5 +148,6 @@ private:
     // A request that has waited for long may run to its end although others wait. After one has done so, the next may
     // do so from this time on, in seconds.
     double m_insistsFrom = 0.0;
+    double m_keptUpAt = 0.0; // in seconds: when no player's request has last had to wait for the next round
     std::jthread m_thread;
 };

@@ -7,6 +7,7 @@
 #include "engine/net/WebRequest.h"
 #include "server/Limits.h"
 #include "server/WorkTime.h"
+#include "services/logging/Complaints.h"
 
 #include <atomic>
 #include <gmock/gmock.h>
@@ -329,6 +330,38 @@ TEST(WebFront, PutsOffLongAnswersWhileOthersWait)
     othersAreDone = true;
     EXPECT_TRUE(costly->Wait(5000));
     EXPECT_THAT(costly->Receive(), testing::EndsWith("whole"));
+}
+
+TEST(WebFront, TellsTheOperatorWhenPlayersWaitAllTheTime)
+{
+    constexpr double rush = 0.5;
+    struct Case
+    {
+        int clients;
+        double rests; // seconds for which each client waits before it asks again
+        bool isTold;
+    };
+    for (const Case& each : {Case{.clients = 3, .rests = 0.02, .isTold = false}, {40, 0.0, true}}) {
+        Complaints complaints;
+        WebFront front({}, places, rush);
+        ASSERT_TRUE(front.Open());
+        front.Begin([](const HttpRequest&) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(3));
+            return HttpReply{.body = "done"};
+        });
+        std::vector<std::jthread> clients;
+        for (int i = 0; i < each.clients; ++i)
+            clients.emplace_back([&] {
+                const auto line = LineTo(front);
+                for (const double begun = Servers::SteadyTime(); Servers::SteadyTime() - begun < 3.0 * rush;) {
+                    EXPECT_TRUE(line->Send("GET / HTTP/1.1\r\n\r\n") && line->Wait(5000));
+                    line->Receive();
+                    std::this_thread::sleep_for(std::chrono::duration<double>(each.rests));
+                }
+            });
+        clients.clear(); // waits until they have ended
+        EXPECT_EQ(Text::Contains(complaints.Heard(), "More players play"), each.isTold) << each.clients << " clients";
+    }
 }
 
 /// A long answer, such as new content that every game downloads, must not delay other players' requests.
