@@ -1,5 +1,5 @@
 // Finds the handler of a request. A route is a path, optionally with its method; a star stands for any part of the
-// path. If several routes match, the one with the fewest stars is used.
+// path without control characters. If several routes match, the one with the fewest stars is used.
 //
 //     routes.Set("GET /player/*", ShowPlayer);
 //     if (const auto found = routes.Find("GET", "/player/Kim")) found->handler(found->parts[0]);
@@ -9,6 +9,7 @@
 #include "engine/data/bytes/Encoding.h"
 
 #include <algorithm>
+#include <cctype>
 #include <map>
 #include <optional>
 #include <string>
@@ -21,7 +22,7 @@ public:
     struct Found
     {
         Handler handler;
-        // the parts of the request's path that stand where the route has a `*`, which matches any text
+        // the parts of the request's path that stand where the route has a `*`
         std::vector<std::string> parts;
     };
 
@@ -45,10 +46,15 @@ public:
         Found found{*best, {}};
         // decodes the parts that a `*` has matched; in a path, unlike in a form, a plus doesn't mean a space
         for (size_t at : stars) found.parts.push_back(Encoding::FromUrl(Text::Replace(asked[at], "+", "%2B")));
-        return found;
+        return std::ranges::any_of(found.parts, HasControls) ? std::nullopt : std::optional(std::move(found));
     }
 
 private:
+    /// A zero, for example, would end the name of a file early.
+    static bool HasControls(const std::string& text)
+    {
+        return std::ranges::any_of(text, [](unsigned char c) { return std::iscntrl(c); });
+    }
     static bool Leads(const std::vector<std::string>& route, const std::string& method,
                       const std::vector<std::string>& asked, std::vector<size_t>& stars)
     {

@@ -116,6 +116,7 @@ TEST_F(News, ThatMakeNoSenseAreTold)
         EXPECT_EQ(server.GameServers::Answer({.method = "GET", .path = picture}).status,
                   type == std::string("jpg") ? 200 : 404);
     }
+    EXPECT_EQ(server.GameServers::Answer({.method = "GET", .path = "/pictures/Photo.gif%00.jpg"}).status, 404);
     Ask();
     EXPECT_THAT(complaints.Heard(),
                 AllOf(HasSubstr("A.json has no \"category\""), HasSubstr("B.json leads to \"STOR\""),
