@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/accounts/Public.h"
+#include "server/boards/Crowds.h"
 #include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/Standings.h"
@@ -24,11 +25,14 @@ namespace {
 class Board
 {
 public:
-    Board(const Call& call, const std::string& name)
+    Board(const Call& call, const std::string& name, Crowds& crowds)
         : m_documents(call.documents), m_isOfClans(RanksClans(call.documents, name)),
           m_kind(m_isOfClans ? "clan" : "player"), m_league(name.substr(0, name.find(':'))), m_key(ScoreOf(name)),
           m_ofSome(Among(call)), m_ranking(m_ofSome ? *m_ofSome : m_documents.RankingOf(m_kind, m_key))
-    {}
+    {
+        if (m_isOfClans || m_ofSome) return;
+        for (const Ranking::Entry& extra : crowds.On(m_documents, m_key)) m_skipped.push_back(m_ranking.PlaceOf(extra));
+    }
 
     Json Totals() const
     {
@@ -44,12 +48,14 @@ public:
     Json Rows(int64_t from, int64_t count) const
     {
         constexpr int64_t most = 100; // most places in one answer; games ask for 50
-        const auto size = static_cast<int64_t>(m_ranking.Count());
+        const auto size = static_cast<int64_t>(m_ranking.Count() - std::min(m_ranking.Count(), m_skipped.size()));
         const int64_t start = std::clamp<int64_t>(from, 0, size);
         const int64_t end = std::min(size, start + std::clamp<int64_t>(count, 0, most));
         Json rows = Json::List();
         for (int64_t place = start; place < end; ++place) {
-            const Ranking::Entry entry = m_ranking.At(static_cast<size_t>(place));
+            size_t at = static_cast<size_t>(place);
+            for (const size_t skipped : m_skipped) at += skipped <= at;
+            const Ranking::Entry entry = m_ranking.At(at);
             const Json* who = m_documents.At(entry);
             if (!who) continue; // skips a player or a clan that was just removed
             rows.Add(Json::Members{{"rank", place + 1}, {field, entry.score}, {"delta", 0}})
@@ -75,8 +81,10 @@ public:
         // points would have had.
         const double late = m_isOfClans ? 0.0 : LateScores::On(m_documents, player, m_key).Double();
         const Ranking::Entry entry{std::max(own->score, late), own->document};
-        Json row =
-            Json::Members{{"rank_global", m_ranking.PlaceOf(entry) + 1}, {field, entry.score}, {"global_delta", 0}};
+        const size_t place = m_ranking.PlaceOf(entry);
+        const auto skipped = std::ranges::lower_bound(m_skipped, place) - m_skipped.begin();
+        Json row = Json::Members{
+            {"rank_global", place - static_cast<size_t>(skipped) + 1}, {field, entry.score}, {"global_delta", 0}};
         if (late > own->score) row.Set("is_late", true);
         if (m_isOfClans) row.Set("clan_id", IdOf(*who));
         return row;
@@ -117,6 +125,7 @@ private:
     std::string m_kind, m_league, m_key;
     std::optional<Ranking> m_ofSome;
     const Ranking& m_ranking;
+    std::vector<size_t> m_skipped = {}; // places in the ranking that don't count, see Crowds
 };
 
 }
@@ -151,16 +160,17 @@ static Json Clear(Call& call)
 
 void ServeBoards(Operations& on)
 {
+    const auto crowds = std::make_shared<Crowds>();
     std::vector<Field> among;
     for (const auto& [field, kind] : groups) among.push_back(Line(field));
-    on.For({"GET leaderboards", Line("lb_id"), Pages(), among}, [](Call& call) {
-        const Board board(call, call["lb_id"]);
+    on.For({"GET leaderboards", Line("lb_id"), Pages(), among}, [crowds](Call& call) {
+        const Board board(call, call["lb_id"], *crowds);
         Json reply = board.Totals();
         reply.Set("all", board.Rows(call.Number("start"), call.Number("limit", 50)));
         return AsReply(std::move(reply));
     });
-    on.AboutPlayer({"GET leaderboards/user/*/*", Line("lb_id"), Pages(), among}, [](Call& call) {
-        const Board board(call, call["lb_id"]);
+    on.AboutPlayer({"GET leaderboards/user/*/*", Line("lb_id"), Pages(), among}, [crowds](Call& call) {
+        const Board board(call, call["lb_id"], *crowds);
         Json reply = board.Totals();
         reply.Set("you", board.OwnRow(call.player));
         reply.Set("global", board.Rows(call.Number("start"), call.Number("limit", 50)));
@@ -168,8 +178,8 @@ void ServeBoards(Operations& on)
         return AsReply(std::move(reply));
     });
     const std::vector<Field> places = {Number("higher", 0, 100), Number("lower", 0, 100), Number("top", 0, 100)};
-    on.AboutPlayer({"GET leaderboards/user/*/*/*/nearby", places, Line("limit"), among}, [](Call& call) {
-        const Board board(call, call.parts[2]);
+    on.AboutPlayer({"GET leaderboards/user/*/*/*/nearby", places, Line("limit"), among}, [crowds](Call& call) {
+        const Board board(call, call.parts[2], *crowds);
         const Json own = board.OwnRow(call.player);
         const int64_t place = own["rank_global"].Int64(1) - 1;
         const int64_t higher = call.Number("higher", 2), lower = call.Number("lower", 2);
@@ -181,8 +191,8 @@ void ServeBoards(Operations& on)
     });
     if (!on.IsForDevelopment()) return;
     // At rest: a board that shows only the player, and a tool that clears boards.
-    on.AboutPlayer({"GET leaderboards/user/*/*/*/entry", among}, [](Call& call) {
-        const Board board(call, call.parts[2]);
+    on.AboutPlayer({"GET leaderboards/user/*/*/*/entry", among}, [crowds](Call& call) {
+        const Board board(call, call.parts[2], *crowds);
         Json reply = board.Totals();
         reply.Set("you", board.OwnRow(call.player));
         return reply;

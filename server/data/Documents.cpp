@@ -292,10 +292,15 @@ std::optional<Ranking::Entry> Documents::EntryOf(const std::string& kind, const 
 {
     const Document* document = Load(kind, id);
     if (!document) return std::nullopt;
+    const auto number = NumberOf(kind, key, {.document = document->number});
+    return number ? std::optional(Ranking::Entry{*number, document->number}) : std::nullopt;
+}
+
+std::optional<double> Documents::NumberOf(const std::string& kind, const std::string& key, const Ranking::Entry& entry)
+{
     const Sqlite::Rows rows =
-        Run("select value from keys where document = ? and name = ?", document->number, KeyOf(kind, key));
-    if (rows.empty()) return std::nullopt;
-    return Ranking::Entry{rows[0][0].Double(), document->number};
+        Run("select value from keys where document = ? and name = ?", entry.document, KeyOf(kind, key));
+    return rows.empty() ? std::nullopt : std::optional(rows[0][0].Double());
 }
 
 // --- Writing

@@ -93,6 +93,8 @@ public:
     /// Returns the document's entry in the ranking by this key, for which Ranking::PlaceOf returns the place. Absent if
     /// the document has no such number.
     std::optional<Ranking::Entry> EntryOf(const std::string& kind, const std::string& key, const std::string& id);
+    /// Returns the number of another key of the document in a ranking, without reading the document.
+    std::optional<double> NumberOf(const std::string& kind, const std::string& key, const Ranking::Entry& entry);
 
     /// What limits a request's changes: whether a shared document may grow, and by how many bytes all documents
     /// together may grow. Keep, which ends a request, stores nothing if the changes exceed a limit.
