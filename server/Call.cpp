@@ -116,10 +116,13 @@ void PutFirst(Json& list, Json item, size_t most)
 
 std::optional<size_t> FirstOfMost(const std::vector<Share>& list)
 {
-    std::map<std::string_view, size_t> sums; // total size of the items in a full list, by owner
-    for (const Share& each : list) sums[each.owner] += each.size;
-    const auto sumOf = [&](const Share& each) { return each.size > 0 ? sums[each.owner] : 0; };
-    const auto first = std::ranges::max_element(list, {}, sumOf);
+    std::map<double, size_t> ofHomes; // total size of the items in a full list, by address
+    std::map<std::string_view, size_t> ofOwners;
+    for (const Share& each : list) ofHomes[each.home] += each.size, ofOwners[each.owner] += each.size;
+    const auto sumsOf = [&](const Share& each) {
+        return each.size > 0 ? std::pair(ofHomes[each.home], ofOwners[each.owner]) : std::pair<size_t, size_t>();
+    };
+    const auto first = std::ranges::max_element(list, {}, sumsOf);
     return first != list.end() && first->size > 0 ? std::optional(first - list.begin()) : std::nullopt;
 }
 
@@ -131,15 +134,6 @@ void PutFirst(Json& list, Json item, size_t most, const std::function<std::strin
     for (const Json& each : std::views::reverse(items)) shares.push_back({ownerOf(each), 1});
     if (items.size() > most) items.erase(items.end() - 1 - static_cast<ptrdiff_t>(*FirstOfMost(shares)));
     list = std::move(items);
-}
-
-bool MakeRoomIn(Json& waiting, size_t most)
-{
-    if (waiting.Count() < most) return false;
-    std::vector<Share> shares;
-    for (const auto& [id, request] : waiting.AllMembers()) shares.push_back({request["from"].Text(), 1});
-    const std::string first = waiting.AllMembers()[*FirstOfMost(shares)].first;
-    return waiting.Remove(first);
 }
 
 Json& Member(Json& object, std::string_view name)

@@ -76,18 +76,16 @@ void PutFirst(Json& list, Json item, size_t most);
 struct Share
 {
     std::string owner;
-    size_t size = 0; // size of the item in bytes; 0 if it must stay in the list
+    size_t size = 0;   // size of the item in bytes; 0 if it must stay in the list
+    double home = 0.0; // the owner's address as a number, see Players::HomeOf; 0 if it doesn't matter
 };
-/// Returns which item of a full list must go so that there is room for a new one; absent if all must stay. It is the
-/// first item of the owner whose items take up the most, so that nobody can push out the items of all others.
+/// Returns which item of a full list must go so that there is room for a new one; absent if all must stay. Of the
+/// address whose items take up the most, it is the first item of the owner with the most. So nobody can push out the
+/// items of all others, however many accounts they have.
 std::optional<size_t> FirstOfMost(const std::vector<Share>& list);
 /// Adds an item at the front of a list that several players fill. Beyond the limit, the oldest item of the owner with
 /// the most is removed.
 void PutFirst(Json& list, Json item, size_t most, const std::function<std::string(const Json&)>& ownerOf);
-/// Makes room in a list of waiting requests, if it is full: removes the oldest request of the player who has sent the
-/// most, so that strangers can't keep out everybody else. "from" in a request names its sender; all requests without it
-/// count as those of one sender. Returns whether a request was removed.
-bool MakeRoomIn(Json& waiting, size_t most);
 /// Returns a member that is an object; it is created if there is none.
 Json& Member(Json& object, std::string_view name);
 /// Removes those members of an object for which `isOut` returns true.

@@ -29,7 +29,7 @@ void ServeFriends(Operations& on)
                 if ((*other)["friend_requests"].Has(IdOf(call.player))) continue;
                 const std::string id = NewId();
                 Json& waiting = Member(ToChange(call.documents, *other), "friend_requests");
-                MakeRoomIn(waiting, Limits::friendRequests);
+                Players::MakeRoomIn(call.documents, waiting, Limits::friendRequests);
                 waiting.Set(IdOf(call.player), Json::Members{{"id", id}});
                 const Json told = Json::Members{{"req_id", id}, {"from", Players::Shown(call.player)["attribs"]}};
                 Players::Notify(call.documents, *other, Json::Members{{"msg", "friend_request"}, {"custom", told}},

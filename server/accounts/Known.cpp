@@ -35,7 +35,7 @@ struct Kind
 const std::vector<Kind>& AllKinds()
 {
     static const auto& kinds = *new std::vector<Kind>{
-        {"player", About::Authors, {"friends", "friend_requests"}},
+        {"player", About::Authors, {"friends", "friend_requests", "clan_invites"}},
         {"states", About::Authors, {"*"}}, // saves with chat lines that others have left, and what alliances share
         {"history", About::Others, {""}},
         {"trail", About::Others, {""}},

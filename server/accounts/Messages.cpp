@@ -47,22 +47,40 @@ static Json Listed(Documents& documents, const Json& player, Json message, size_
 }
 
 static bool IsGift(const Json& message) { return message["msg"].Text() == "gift_received"; }
+static bool IsPost(const Json& message) { return message.Has("from"); }
 
-/// Whether the gift finds room among the waiting ones. A single player can't take up the room for all.
-static bool HasRoomForGift(const Json::Items& waiting, const Json& gift)
+/// Returns the ids of the players who have sent the notifications of one kind.
+static std::vector<std::string> SendersOf(const Json::Items& messages, bool (*isSuch)(const Json&))
 {
-    const auto isFromSame = [&](const Json& message) { return IsGift(message) && message["by"] == gift["by"]; };
-    return std::ranges::count_if(waiting, IsGift) < Limits::gifts &&
-           std::ranges::count_if(waiting, isFromSame) < Limits::giftsOfOne;
+    std::vector<std::string> senders;
+    for (const Json& message : messages)
+        if (isSuch(message)) senders.push_back(message["by"].Text());
+    return senders;
+}
+
+/// Whether something from `sender` finds room among what waits already: `ofOne` of each player, and `ofAll` together.
+/// Neither a single player nor those at one address, who may all be one person, can take up the room of all others.
+static bool HasRoomFor(Documents& documents, const std::string& sender, const std::vector<std::string>& waiting,
+                       ptrdiff_t ofOne, ptrdiff_t ofAll)
+{
+    if (std::ranges::count(waiting, sender) >= ofOne || std::ssize(waiting) >= ofAll) return false;
+    if (std::ssize(waiting) < ofAll / 2) return true;
+    const double home = Players::ShareOf(documents, sender).home;
+    return std::ranges::count_if(waiting, [&](const std::string& other) {
+               return Players::ShareOf(documents, other).home == home;
+           }) < ofAll / 2;
 }
 
 /// Returns the place of the one notification to drop: the oldest one of the sender whose notifications are the most or,
 /// with `byLength`, take up the most room. Absent if all are gifts.
-static std::optional<size_t> LeastMissed(const Json::Items& waiting, bool byLength)
+static std::optional<size_t> LeastMissed(Documents& documents, const Json::Items& waiting, bool byLength)
 {
     std::vector<Share> shares;
     for (const Json& message : waiting)
-        shares.push_back({message["by"].Text(), IsGift(message) ? 0 : byLength ? SizeOf(message) : 1});
+        shares.push_back(Players::ShareOf(documents, message["by"].Text(),
+                                          IsGift(message) ? 0
+                                          : byLength      ? SizeOf(message)
+                                                          : 1));
     return FirstOfMost(shares);
 }
 
@@ -95,11 +113,13 @@ bool Players::Notify(Documents& documents, const Json& player, Json message, con
     if (length > Limits::message) return false;
     Json& waiting = PartOf(documents, player, "messages");
     Json::Items messages = waiting.AllItems();
-    if (IsGift(message) && !HasRoomForGift(messages, message)) return false;
+    if (IsGift(message) &&
+        !HasRoomFor(documents, IdOf(by), SendersOf(messages, IsGift), Limits::giftsOfOne, Limits::gifts))
+        return false;
     size_t size = 0;
     for (const Json& each : messages) size += SizeOf(each);
     while (messages.size() >= Limits::messages || size > Limits::allMessages) {
-        const std::optional<size_t> least = LeastMissed(messages, size > Limits::allMessages);
+        const std::optional<size_t> least = LeastMissed(documents, messages, size > Limits::allMessages);
         if (!least) return false;
         size -= std::min(size, SizeOf(messages[*least]));
         DropAt(documents, player, messages, *least);
@@ -157,10 +177,7 @@ static Json PostMessage(Call& call)
     if (call["msg"].size() + custom.Write().size() > Limits::post) return Groups::Denied("That is too long.");
     const Json::Items& waiting = ReadPartOf(call.documents, call.player, "messages").AllItems();
     const Json from = Players::NameOf(*sender);
-    const auto ofAll = std::ranges::count_if(waiting, [](const Json& message) { return message.Has("from"); });
-    const auto ofOne =
-        std::ranges::count_if(waiting, [&](const Json& message) { return message["from"]["id"] == from["id"]; });
-    if (ofOne >= Limits::postsOfOne || ofAll >= Limits::posts)
+    if (!HasRoomFor(call.documents, IdOf(*sender), SendersOf(waiting, IsPost), Limits::postsOfOne, Limits::posts))
         return Groups::Denied("The player has to read the other messages first.");
     Players::Notify(call.documents, call.player,
                     Json::Members{{"msg", call["msg"]}, {"from", from}, {"custom", custom}}, *sender);

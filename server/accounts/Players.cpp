@@ -347,6 +347,22 @@ void Players::NoteHome(Json& player, const std::string& address)
 
 double Players::HomeOf(const Json& player) { return player.Has(home) ? player[home].Double() : HomeAt(IdOf(player)); }
 
+Share Players::ShareOf(Documents& documents, const std::string& sender, size_t size)
+{
+    const Json* player = Read(documents, sender);
+    return {sender, size, player ? HomeOf(*player) : HomeAt(sender)};
+}
+
+bool Players::MakeRoomIn(Documents& documents, Json& waiting, size_t most)
+{
+    if (waiting.Count() < most) return false;
+    std::vector<Share> shares;
+    for (const auto& [name, request] : waiting.AllMembers())
+        shares.push_back(ShareOf(documents, request.Has("from") ? request["from"].Text() : name));
+    const std::string first = waiting.AllMembers()[*FirstOfMost(shares)].first;
+    return waiting.Remove(first);
+}
+
 /// Removes the gold from a summary like "12|3400|15|...", which tells others the player's level and show.
 static std::string WithoutGold(const std::string& summary)
 {

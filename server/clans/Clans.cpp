@@ -277,7 +277,7 @@ static Json Join(Call& call)
     };
     if (std::ranges::any_of(requests.AllMembers(), isFromPlayer))
         return Refuse(-150004, "E_GROUP_CLAN_MEMBERSHIP_REQUEST_PENDING", "The player has asked already.");
-    MakeRoomIn(requests, mostWaiting);
+    Players::MakeRoomIn(call.documents, requests, mostWaiting);
     const std::string request = NewId();
     requests.Set(request, Json::Members{{"from", IdOf(call.player)}, {"expires", Now() + requestLasts}});
     return Reply({{"membership_request_id", request}});
@@ -407,6 +407,18 @@ static Json InviteOf(const std::string& id, const Json& invite)
                          {"expiry_time", TimeText(invite["expires"].Int64())}};
 }
 
+/// Makes room for an invitation by `leader`. Players at one address, who may be one person, fill neither the list nor
+/// the five invitations from which on games invite the player no more. Returns whether another one was removed.
+static bool MakeRoomFor(Documents& documents, const Json& leader, Json& invites)
+{
+    constexpr size_t mostOfHome = 3;
+    std::vector<std::string> near;
+    for (const auto& [id, invite] : invites.AllMembers())
+        if (Players::ShareOf(documents, invite["from"].Text()).home == Players::HomeOf(leader)) near.push_back(id);
+    if (near.size() >= mostOfHome) return invites.Remove(near.front());
+    return Players::MakeRoomIn(documents, invites, mostWaiting);
+}
+
 static Json Invite(Call& call)
 {
     const Json users = call.Parsed("users");
@@ -418,10 +430,10 @@ static Json Invite(Call& call)
         DropWhere(invites, "group", IdOf(call.group));
         bool isCounted = invites.Count() < before;
         DropOver(invites);
-        isCounted |= MakeRoomIn(invites, mostWaiting);
+        isCounted |= MakeRoomFor(call.documents, call.player, invites);
         const std::string id = NewId();
-        const Json invite =
-            Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
+        Json invite = Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
+        invite.Set("from", IdOf(call.player));
         invites.Set(id, invite);
         // Counts the invitation in the player's scores. The player's game sets this number back to 0 once the
         // invitations are answered.
@@ -559,12 +571,13 @@ void ServeClans(Operations& on)
         Json refused = SetClan(ToChange(call.documents, call.group), call);
         return refused.IsNull() ? Reply({{"clan", Groups::Told(call.documents, call.group, &call.player)}}) : refused;
     });
-    on.ForMember({"POST groups/clan/*/attribs/delete", Line("attrib").Times(Limits::fields)}, "update_attribs", [](Call& call) {
-        Json& attributes = Member(ToChange(call.documents, call.group), "attributes");
-        for (const auto& [name, value] : call.fields)
-            if (name == "attrib") attributes.Remove(value);
-        return Json::Object();
-    });
+    on.ForMember({"POST groups/clan/*/attribs/delete", Line("attrib").Times(Limits::fields)}, "update_attribs",
+                 [](Call& call) {
+                     Json& attributes = Member(ToChange(call.documents, call.group), "attributes");
+                     for (const auto& [name, value] : call.fields)
+                         if (name == "attrib") attributes.Remove(value);
+                     return Json::Object();
+                 });
     on.ForMember({"POST groups/clan/*/delete", Line("force")}, "dissolve_group", [](Call& call) {
         const bool isSmall =
             call.group["members"].Count() <= static_cast<size_t>(call.group["min_member_count"].Int64());

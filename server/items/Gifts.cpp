@@ -153,7 +153,7 @@ static Json AskForGift(Call& call)
         if (!other || other == &call.player || Players::IsMadeUp(*other)) continue;
         Json& requests = RequestsTo(call.documents, *other);
         DropOverRequests(requests);
-        MakeRoomIn(requests, Limits::giftRequests);
+        Players::MakeRoomIn(call.documents, requests, Limits::giftRequests);
         requests.Set(id, request);
         Json message = Pick(request, {"expiry_time", "extra"});
         message.Set("req_id", id);

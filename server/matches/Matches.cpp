@@ -11,6 +11,7 @@
 #include <map>
 #include <numeric>
 #include <random>
+#include <ranges>
 #include <set>
 
 namespace Servers {
@@ -196,9 +197,9 @@ static bool IsRevengeOpen(const Json& match, const Json::Items& matches)
     return match["oppn_extra"]["custom"]["to_state"].Text() == canTakeRevenge && std::ranges::none_of(matches, answers);
 }
 
-/// Removes old matches. The matches of one opponent who fights often don't push out those of others, and matches that
-/// the player may still take revenge for are kept.
-static void MakeRoom(Json& history, const Json& opponent, bool isCreator)
+/// Removes old matches. The matches of one opponent who fights often don't push out those of others, and neither do
+/// those of many opponents at one address. Matches that the player may still take revenge for are kept longest.
+static void MakeRoom(Documents& documents, Json& history, const Json& opponent, bool isCreator)
 {
     Json::Items matches = history.AllItems();
     const auto dropOldest = [&](const auto& isSuch) {
@@ -210,6 +211,14 @@ static void MakeRoom(Json& history, const Json& opponent, bool isCreator)
         dropOldest(isOpponents);
     if (matches.size() >= Limits::matches)
         dropOldest([&](const Json& match) { return !IsRevengeOpen(match, matches); });
+    if (matches.size() >= Limits::matches) {
+        std::vector<Share> shares;
+        for (const Json& match : std::views::reverse(matches)) {
+            const Json* other = Players::Find(documents, "username", match["oppn"]["username"].Text());
+            shares.push_back(Players::ShareOf(documents, other ? IdOf(*other) : ""));
+        }
+        matches.erase(matches.end() - 1 - static_cast<ptrdiff_t>(*FirstOfMost(shares)));
+    }
     std::vector<size_t> sizes;
     for (const Json& match : matches) sizes.push_back(match.Write().size());
     for (size_t all = std::accumulate(sizes.begin(), sizes.end(), size_t{}); all > Limits::history;) {
@@ -247,7 +256,7 @@ static Json TakeSession(Call& call)
         seen.Set(isCreator ? "oppn_extra" : "extra", Json());
         seen.Set("oppn", Players::Shown(opponent)["attribs"]);
         Json& history = PartOf(call.documents, who, "history");
-        MakeRoom(history, opponent, isCreator);
+        MakeRoom(call.documents, history, opponent, isCreator);
         PutFirst(history, std::move(seen), Limits::matches);
     };
     // whether the match isn't kept in the history, so that it allows no revenge

@@ -32,7 +32,7 @@ protected:
         return names;
     }
 
-    BackendServer server;
+    BackendServer server{{.isForDevelopment = true}};
 };
 
 }
@@ -54,4 +54,69 @@ TEST_F(OneHome, DecidesNoTournament)
     for (const std::string& one : SignUp("Eve", 300, "10.0.0.2")) see(one, 2);
     EXPECT_EQ(wins(1), 40) << "a school's";
     EXPECT_LT(wins(2), 50) << "Eve's";
+}
+
+/// What others ask or tell Ann waits for her. Eve's 150 accounts take up no more than half of the room that is left.
+TEST_F(OneHome, TakesUpNoRoomOfOthers)
+{
+    const auto named = [](const char* who) { return R"([{"mode":"username","id":")" + std::string(who) + R"("}])"; };
+    const std::string gift = R"([{"item":{"item":"Gold","quantity":"1"}}])";
+    SignUp("Ann", 1, "10.0.0.1");
+    SignUp("Kim", 1, "10.0.0.2");
+    const std::string clan = Tell(server, "groups/clan/user/username/Ann0/new",
+                                  {{"name", "Oaks"}, {"membership", "closed"}}, "Ann0")["clan"]["id"]
+                                 .Text();
+    const auto tellAnn = [&](const std::string& who) {
+        const std::string self = "username/" + who;
+        return std::vector<std::string>{
+            Do(who, "gifts/" + self + "/send", {{"to", named("Ann0")}, {"items", gift}}),
+            Do(who, "notifications/username/Ann0/post",
+               {{"sender:mode", "username"}, {"sender:id", who}, {"msg", "hello"}}),
+            Do(who, "gifts/" + self + "/request/new", {{"users", named("Ann0")}, {"items", gift}}),
+            Do(who, "social/graph/" + self + "/friend_requests", {{"friends", named("Ann0")}}),
+            Do(who, "groups/clan/" + clan + "/user/" + self + "/join"),
+            Do(who, "session/" + self + "/new_completed",
+               {{"oppn:mode", "username"}, {"oppn:id", "Ann0"}, {"result", "win"}, {"custom:to_state", "1"}})};
+    };
+    EXPECT_THAT(tellAnn("Kim0"), testing::Each(""));
+    const std::vector<std::string> crowd = SignUp("Eve", 205, "10.0.0.3");
+    for (const std::string& one : crowd) tellAnn(one);
+    SignUp("Lee", 1, "10.0.0.4");
+    EXPECT_THAT(tellAnn("Lee0"), testing::Each(""));
+    for (const std::string& path :
+         {"groups/clan/" + clan + "/membership/requests?mode=username&id=Ann0",
+          std::string("social/graph/username/Ann0/friend_requests"), std::string("gifts/username/Ann0/list?limit=100"),
+          std::string("profile/username/Ann0/history?limit=50")})
+        EXPECT_THAT(Ask(server, path, "Ann0").Write(),
+                    testing::AllOf(testing::HasSubstr("Kim0"), testing::HasSubstr("Lee0")))
+            << path;
+}
+
+/// Prizes are for the best places of a board.
+TEST_F(OneHome, TakesTenPlacesOfABoard)
+{
+    server.SetLeagues(Json::Items{Json::Members{{"id", "Cup"}, {"first", Servers::Now() - 300}, {"lastsHours", 1}}});
+    const auto win = [&](const std::string& who, int points) {
+        EXPECT_EQ(Do(who, "scores/profile/username/" + who + "/set",
+                     {{"league_id", "Cup"}, {"points", std::to_string(points)}}),
+                  "");
+    };
+    int points = 3000;
+    for (const std::string& one : SignUp("Eve", 300, "10.0.0.1")) win(one, points--);
+    for (const std::string& pupil : SignUp("Kim", 12, "10.0.0.2")) win(pupil, points--);
+    SignUp("Lee", 1, "10.0.0.3");
+    win("Lee0", 200);
+    const auto place = [&](const std::string& who) {
+        return Ask(server, "leaderboards/user/username/" + who +
+                               "?lb_id=Cup:points")["leaderboards"]["score"]["you"]["rank_global"]
+            .Int();
+    };
+    EXPECT_EQ(place("Eve0"), 1);
+    EXPECT_EQ(place("Lee0"), 21);
+    const Json board = Ask(server, "leaderboards?lb_id=Cup:points&start=9&limit=100")["leaderboards"]["score"]["all"];
+    ASSERT_EQ(board.Count(), 12u);
+    for (const auto& [at, who] : {std::pair(0, "Eve9"), {1, "Kim0"}, {11, "Lee0"}}) {
+        EXPECT_EQ(board[static_cast<size_t>(at)]["user"]["attribs"]["username"].Text(), who);
+        EXPECT_EQ(board[static_cast<size_t>(at)]["rank"].Int(), at + 10);
+    }
 }
