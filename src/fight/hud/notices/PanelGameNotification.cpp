@@ -35,6 +35,7 @@ namespace {
 
 constexpr float comboSeconds = 2.0f;
 constexpr float riseSeconds = 0.75f;
+constexpr float fadeSeconds = 0.4f; // the last part of its rise, in which a number fades
 constexpr float flashSeconds = 0.45f;
 constexpr float popSeconds = 0.125f;
 constexpr float riseUnits = 80.0f;
@@ -195,8 +196,8 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
     if (tally) return;
     numbers.next = (numbers.next + 1) % numbers.labels.size();
     TweenPosition::Begin(label.Object(), riseSeconds, {x, riseUnits, 0.0f});
-    TweenAlpha::Begin(label.Object(), riseSeconds, 0.0f);
-    PopUp(label.Object(), 1.25f, mark == HitMark::Blocked ? 0.65f : 1.0f);
+    TweenAlpha::Begin(label.Object(), fadeSeconds, 0.0f, {.delay = riseSeconds - fadeSeconds});
+    PopUp(label.Object(), 1.25f, mark == HitMark::Blocked ? 0.65f : mark == HitMark::Critical ? 1.2f : 1.0f);
     if (mark != HitMark::Critical) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Critical_hit");
     TweenAlpha::Begin(*objCriticalFlash, 0.0f, 1.0f);
