@@ -185,12 +185,14 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
     // whether the label already shows a part of this damage, so that its number only has to grow
     const bool isGrowing = tally && label.Alpha() == 1.0f;
     label.SetText(DamageText(damage, mark));
-    TextFollowCharacter(numbers, player == 1);
+    TextFollowCharacter(numbers, label, player == 1);
     label.SetColor(mark == HitMark::Critical ? colorDamageCritical
                    : damage < 0              ? colorDamageNegative
                                              : colorDamagePositive);
     label.Object().SetLocalScale(Vec3(1.0f));
-    const float x = isGrowing ? label.Object().LocalPosition().x : WithinPicture(numbers, PlaceBesideOthers(numbers));
+    const float group = numbers.group->LocalPosition().x;
+    const float x =
+        isGrowing ? label.Object().LocalPosition().x : WithinPicture(label, group + PlaceBesideOthers(numbers)) - group;
     TweenPosition::Begin(label.Object(), 0.0f, {x, 0.0f, 0.0f});
     TweenAlpha::Begin(label.Object(), 0.0f, 1.0f);
     if (tally) return;
@@ -202,6 +204,17 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Critical_hit");
     TweenAlpha::Begin(*objCriticalFlash, 0.0f, 1.0f);
     TweenAlpha::Begin(*objCriticalFlash, flashSeconds, 0.0f);
+}
+
+/// After a cut, the camera sees the fighters elsewhere, so their numbers go there, too: they would stand in a face.
+void PanelGameNotification::OnFrame()
+{
+    if (!ViewKeeper::HasCut()) return;
+    for (const bool isPlayer : {true, false}) {
+        const Numbers& numbers = m_numbers[isPlayer ? 0 : 1];
+        const Label& newest = **std::ranges::max_element(numbers.labels, {}, &Label::Alpha);
+        if (newest.Alpha() > 0.0f) TextFollowCharacter(numbers, newest, isPlayer);
+    }
 }
 
 /// Returns where the next number appears, so that it doesn't lie on those that have just begun to rise: in turns to
@@ -220,14 +233,13 @@ float PanelGameNotification::PlaceBesideOthers(const Numbers& numbers)
     return right == 0.0f ? 0.0f : numbers.next % 2 == 0 ? left - half : right + half;
 }
 
-/// Moves a place for the next number, within its group, so that the whole number is seen.
-float PanelGameNotification::WithinPicture(const Numbers& numbers, float x)
+/// Moves a place for a number so that the whole number is seen, between the portraits of both teams.
+float PanelGameNotification::WithinPicture(const Label& number, float x)
 {
-    constexpr float margin = 80.0f; // units, also for the moment in which the number is larger
-    const float group = numbers.group->LocalPosition().x;
-    const float half = numbers.labels[numbers.next]->PrintedSize().x * 0.5f;
+    constexpr float margin = 170.0f; // units
+    const float half = number.PrintedSize().x * 0.5f;
     const float farthest = std::max(UIManager::GetRelativeSize().x * 0.5f - half - margin, 0.0f);
-    return std::clamp(group + x, -farthest, farthest) - group;
+    return std::clamp(x, -farthest, farthest);
 }
 
 void PanelGameNotification::FitWindow()
@@ -266,13 +278,13 @@ float PanelGameNotification::HighestPlace(const Label& number, float x) const
 
 /// Numbers are shown above the head and hat of their fighter. If the bars leave no room there, they are shown beside
 /// the head, on the side without the opponent; if the player doesn't see the head, at a fixed place.
-void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isPlayer)
+void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, const Label& number, bool isPlayer)
 {
     constexpr float besideHead = 145.0f; // units from the middle of the head to the number's edge
     constexpr float aroundHead = 0.22f;  // metres from the middle of the head to the place above it
+    constexpr float aboveLying = 0.9f;   // metres from the mat to above a fighter who lies there, with the other on top
     const ControlsScript* fighter = KRN::GetControlsScript(isPlayer ? 1 : 2);
     const Camera* camera = Camera::Main();
-    const Label& number = *numbers.labels[numbers.next];
     const Vec2 half = number.PrintedSize() / 2.0f;
     const float side = UIManager::GetRelativeSize().x / 4.0f;
     Vec3 place{HudSides::IsLeft(isPlayer) ? -side : side, numbers.height, 0.0f};
@@ -286,7 +298,7 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
     const Vec3 at = fighter && camera ? camera->WorldToScreen(head) : Vec3(0.0f);
     if (at.z > 0.0f && camera->PixelRect().Contains(Vec2(at))) {
         // the top of a bowed head lies before the opponent's face
-        const float top = std::max(TopOf(*fighter->character).y, head.y + aroundHead);
+        const float top = std::max({TopOf(*fighter->character).y, head.y + aroundHead, aboveLying});
         place = seen({head.x, top, head.z}) + Vec3(0.0f, half.y, 0.0f);
         if (const ControlsScript* opponent = fighter->opControlsScript.Get()) {
             const Vec3 face = opponent->myHitBoxesScript->GetPosition(BodyPart::head), other = seen(face),
@@ -299,6 +311,7 @@ void PanelGameNotification::TextFollowCharacter(const Numbers& numbers, bool isP
                 place.x += std::copysign(half.x + besideHead, place.x - other.x);
         }
     }
+    place.x = WithinPicture(number, place.x);
     numbers.group->SetLocalPosition({place.x, std::min(place.y, HighestPlace(number, place.x)), 0.0f});
 }
 

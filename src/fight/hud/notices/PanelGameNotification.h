@@ -43,6 +43,7 @@ public:
     Color comboLast;  // colour for the highest number of hits
     int maxGradientHitCount = 10;
 
+    void OnFrame() override;
     void Describe(Fields& f) override;
 
 protected:
@@ -52,14 +53,14 @@ private:
     /// Numbers of damage that float upwards above a fighter, one after the other, each on its own label.
     struct Numbers
     {
-        Ref<SceneObject> group; // follows the fighter's head
+        Ref<SceneObject> group; // begins above the fighter's head
         float height = 0.0f;    // the fixed height, when the group doesn't follow the fighter
         std::vector<Ref<Label>> labels;
         size_t next = 0;
     };
     static Numbers MakeNumbers(SceneObject& group);
     static float PlaceBesideOthers(const Numbers& numbers);
-    static float WithinPicture(const Numbers& numbers, float x);
+    static float WithinPicture(const Label& number, float x);
     float HighestPlace(const Label& number, float x) const;
     void FitWindow();
 
@@ -74,7 +75,7 @@ private:
     void ShowCombos();
     void ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds);
     void OnUpdateDamage(int player, int damage, HitMark mark, bool tally);
-    void TextFollowCharacter(const Numbers& numbers, bool isPlayer);
+    void TextFollowCharacter(const Numbers& numbers, const Label& number, bool isPlayer);
     void ShowPinCount(int count);
     void ShowCall(const std::string& text, Color, float, float seconds);
     void OnUpdateAnimatedText(Vec3 from, const std::string& text, float time);
