@@ -297,8 +297,9 @@ void UIManager::OnInput_Back()
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Back");
     if (PopupManager::GetInstance()->GetPopupActive() && CloseTip()) return;
     if (PopupManager::GetInstance()->AttemptClosePopup()) return;
+    if (isShown(_pnlLoading)) return; // a refusal would still be read on the next page, where it isn't true
     const bool isHeld = _state == UIState::MENU && Guide::current && Guide::current->HoldsMenu();
-    bool isBusy = isHeld || isShown(_pnlConnect) || isShown(_pnlLoading);
+    const bool isBusy = isHeld || isShown(_pnlConnect);
     if (isBusy || _state == UIState::NULL_ || _state == UIState::INITIALIZATION)
         OnMenuShowToastEvent();
     else if (_state == UIState::MENU && isShown(_pnlBlocker))

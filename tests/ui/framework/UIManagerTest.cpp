@@ -173,6 +173,11 @@ TEST_F(UIManagerTest, BackLeadsWhereTheScreenSays)
     UIManager::OnMenuUITransitionEvent(MenuState::STORE);
     UIManager::OnMenuUITransitionEvent(MenuState::SETTINGS);
     EXPECT_EQ(UIManager::GetStateMenuPrev(), MenuState::HOME) << "the store is no place of its own";
+
+    Manager().ShowLoading();
+    Manager().OnInput_Back();
+    Manager().HideLoading();
+    EXPECT_EQ(UIManager::GetStateMenu(), MenuState::SETTINGS);
     EXPECT_EQ(toasts, 0);
 }
 
