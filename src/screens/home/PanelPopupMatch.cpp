@@ -90,8 +90,8 @@ PanelPopupMatch::Cards PanelPopupMatch::MakeCards(const char* layout, Grid& grid
     return cards;
 }
 
-/// Returns a text that says whose class has the advantage. Empty if nobody's has, or in fights of teams, where classes
-/// don't count.
+/// Returns a text that says whose class has the advantage, and whether a higher rating makes up for it. Empty if
+/// nobody's has, or in fights of teams, where classes don't count.
 static std::string ClassNote(const QuestMatch::Squad& players, const QuestMatch::Squad& opponents)
 {
     if (players.size() != 1 || opponents.size() != 1) return "";
@@ -99,7 +99,9 @@ static std::string ClassNote(const QuestMatch::Squad& players, const QuestMatch:
     const int bonus = CharacterDetails::checkClassBonus(own.m_characterColors, other.m_characterColors);
     if (bonus == 0) return "";
     const auto& [better, worse] = bonus > 0 ? std::tie(own, other) : std::tie(other, own);
-    return Texts::Format("k_MATCH_CLASS", better.GetNameDisplay(), worse.GetNameDisplay());
+    const bool isEven = worse.m_CharRating > better.m_CharRating;
+    return Texts::Format(isEven ? "k_MATCH_CLASS_EVEN" : "k_MATCH_CLASS", better.GetNameDisplay(),
+                         worse.GetNameDisplay());
 }
 
 /// Returns what the difficulty changes. The opponents' ratings don't always tell, since no wrestler is rated below 100.
