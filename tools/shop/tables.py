@@ -381,19 +381,21 @@ def levels():
 
 
 def from_levels():
-    """The first group that contains a level applies, so groups with special rewards come before the others."""
+    """The first group that contains a level applies, so groups with special rewards come before the others. No early
+    level gives more than six kinds of things, since they are all new to the player."""
     talent_point = item("TOKEN", 1, TALENT_POINT)
-    groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5), item("GACHA_REROLL", 1), talent_point]),
+    groups = [(2, 10, [money("Cash", 300), rank_up(1, 1), money("Gold", 5), talent_point]),
               (11, 30, [training(2, 3), rank_up(2, 1, "ADVANCED"), money("Gold", 8), item("GACHA_REROLL", 2), talent_point]),
               (31, 160, [training(3, 2), rank_up(2, 2, "ADVANCED"), money("Gold", 10), item("GACHA_REROLL", 3), talent_point])]
     # These levels give wrestlers in loot cases, not directly, since this makes a better entrance.
-    special = {2: [rank_up(1, 2)], 3: [item("GACHA", 1, CASES.RANDOM1068)], 5: [item("GACHA", 1, CASES.MAIN_EVENT)], 7: [item("GACHA", 1, CASES.RANDOM1068)],
+    case_of = lambda name: [item("GACHA", 1, CASES[name]), item("GACHA_REROLL", 2)]
+    special = {2: [rank_up(1, 2)], 3: case_of("RANDOM1068"), 5: case_of("MAIN_EVENT"), 7: case_of("RANDOM1068"), 9: [item("GACHA_REROLL", 2)],
                **{level: [item("GACHA", 1, CASES.CHOICE_WRESTLERS)] for level in (10, 14, 17, 20)}}  # from 11 on, levels take days
-    for name, level in (("Baron", 3), ("Magpie", 12), ("Duchess", 18)):
+    for name, level in (("Baron", 4), ("Magpie", 12), ("Duchess", 18)):
         special.setdefault(level, []).extend([item("TEAM_MANAGER", 1, MANAGERS[name]), contract("L", 2)])
     for place, level in enumerate((2, 10, 20, 40, 80)):
         special.setdefault(level, []).append(item("TITLE", 1, place))
-    for place, level in enumerate((3, 5, 7, 12, 16, 25, 35, 50)):
+    for place, level in enumerate((2, 6, 8, 12, 16, 25, 35, 50)):
         special.setdefault(level, []).append(item("PROFILE_ICONS", 1, place))
     with_special = [(level, level, things + more) for level, more in sorted(special.items())
                     for first, last, things in groups if first <= level <= last]
