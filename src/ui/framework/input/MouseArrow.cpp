@@ -12,6 +12,7 @@
 #include <array>
 #include <utility>
 
+namespace MouseArrow {
 namespace {
 
 struct State
@@ -63,6 +64,7 @@ void Follow()
     if (std::exchange(state.isShown, isShown) != isShown) Window::ShowArrow(isShown);
 }
 
+}
 }
 
 bool MouseArrow::IsShown() { return Get().isShown; }
