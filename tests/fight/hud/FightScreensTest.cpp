@@ -197,6 +197,23 @@ TEST(FightScreens, ShowDamageBesideBothFaces)
     panel.Object().DestroyNow();
 }
 
+TEST(FightScreens, ShowDamageAboveWhoLiesBelowTheOpponent)
+{
+    RealFight fight;
+    ASSERT_TRUE(fight.RunToBell());
+    auto& panel = Open<PanelGameNotification>("PanelGameNotification");
+    panel.Enable(true);
+    SceneObject& lying = *fight.Fighter(2).character;
+    const Vec3 head = lying.FindDeep("Head")->Position();
+    lying.SetPosition(lying.Position() + Vec3(0.0f, 0.2f - head.y, 0.0f));
+    NoticeEvents::OnUpdateDamageEvent(2, -53, NoticeEvents::HitMark::None, false);
+    const auto labels = panel.objDamageOpponent->GetAllInChildren<Label>();
+    const Label& number = **std::ranges::max_element(labels, {}, &Label::Alpha);
+    const Vec2 aboveBoth(UiRoot::ScreenToWorld(Vec2(Camera::Main()->WorldToScreen({head.x, 0.8f, head.z}))));
+    EXPECT_GT(number.Object().Position().y, aboveBoth.y);
+    panel.Object().DestroyNow();
+}
+
 TEST(FightScreens, PromiseAWinOnlyWhereThePinNeedsNoPress)
 {
     RealFight fight;
