@@ -38,6 +38,7 @@ public:
 
     /// Returns what the servers take: the route of each operation, with its fields.
     const std::vector<std::shared_ptr<const Servers::Route>>& Routes() const { return m_operations.All(); }
+    bool IsForDevelopment() const { return m_operations.IsForDevelopment(); }
 
     /// Opens the chat at this port, or at any free one. If a web server stands before it, `address` is the one that
     /// games need, such as "play.example.org:6697".

@@ -17,7 +17,6 @@ void ServeTime(Operations& on)
         const std::string now = DateTime::UtcNow().ToText("ddd, dd MMM yyyy HH:mm:ss") + " GMT";
         return HttpReply{.body = now, .headers = {{"Date", now}}};
     });
-    on.On("/ServerTime/currentTimeGMT.php", [](Call&) { return HttpReply{.body = std::to_string(Now())}; });
     on.For("GET timer/current_time", [](Call&) { return Reply({{"timestamp", Now()}, {"time_str", TimeText()}}); });
 }
 
@@ -159,7 +158,8 @@ void ServeProfiles(Operations& on)
             Players::ChooseShownName(call.documents, player);
         return IsTooLong(call.player) ? TooLong() : Json::Object();
     });
-    on.For({"POST profile/search", Line("query", 1000).Times(Documents::mostConditions), Pages(), Line("extra_fields", 1000)},
+    on.For({"POST profile/search", Line("query", 1000).Times(Documents::mostConditions), Pages(),
+            Line("extra_fields", 1000)},
            Search);
     if (!on.IsForDevelopment()) return;
     // At rest: a game that signs out, or no longer needs some of the attributes.

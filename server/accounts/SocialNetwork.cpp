@@ -112,16 +112,21 @@ static const Json* AccountWith(Documents& documents, const std::string& token)
     return Passwords::IsClosed(documents, account["id"].Text()) ? nullptr : &account;
 }
 
+/// Whether a game has opened the page, to which the player returns afterwards.
+static bool IsForGame(const Call& call)
+{
+    static const RE2 onThisMachine("http://127\\.0\\.0\\.1:[0-9]+(/[A-Za-z0-9/_.-]*)?");
+    return RE2::FullMatch(call["redirect_uri"], onThisMachine) && call["code_challenge_method"] == "S256" &&
+           call["response_type"] == "code";
+}
+static HttpReply NoWay() { return {.status = 400, .body = "That is no way to sign in."}; }
+
 static HttpReply Authorize(Call& call, Passwords& passwords)
 {
-    const std::string& back = call["redirect_uri"];
-    static const RE2 onThisMachine("http://127\\.0\\.0\\.1:[0-9]+(/[A-Za-z0-9/_.-]*)?");
-    const bool isSound = RE2::FullMatch(back, onThisMachine) && call["code_challenge_method"] == "S256" &&
-                         call["response_type"] == "code";
-    if (!isSound) return {.status = 400, .body = "That is no way to sign in."};
+    if (!IsForGame(call)) return NoWay();
     const std::string& name = call["login"];
     const bool isEmpty = Text::Trim(name).empty() || (call["password"].empty() && call["new"].empty());
-    if (call.request.method != "POST" || (isEmpty && !call.Has("choose"))) return SignInPage();
+    if (isEmpty && !call.Has("choose")) return SignInPage();
     constexpr int64_t waits = 600;
     if (Text::Length(name) > Limits::name) return SignInPage({.problem = "That name is too long."});
     const Json account = AccountOf(call.documents, name);
@@ -137,7 +142,7 @@ static HttpReply Authorize(Call& call, Passwords& passwords)
     signIn.Set("expires", Now() + waits);
     signIn.Set("account", account);
     for (const char* field : {"redirect_uri", "client_id", "code_challenge"}) signIn.Set(field, call[field]);
-    return HttpReply::Redirect(back + "?code=" + code + "&state=" + Encoding::ToUrl(call["state"]));
+    return HttpReply::Redirect(call["redirect_uri"] + "?code=" + code + "&state=" + Encoding::ToUrl(call["state"]));
 }
 
 static HttpReply GiveToken(Call& call)
@@ -184,7 +189,7 @@ void ServeSocialNetwork(Operations& on)
                                      Line("state"), Line("scope")};
     const std::vector<Field> page = {Line("login", typed), Line("password", typed), Line("new", typed),
                                      Line("again", typed), Line("choose")};
-    on.On({"GET /social/authorize", game, wish, page}, authorize);
+    on.On({"GET /social/authorize", game, wish}, [](Call& call) { return IsForGame(call) ? SignInPage() : NoWay(); });
     on.On({"POST /social/authorize", game, wish, page}, Who::IsChecked, authorize);
     on.On({"POST /social/token", game, Line("grant_type"), Line("code"), Line("code_verifier")}, Who::IsChecked,
           GiveToken);

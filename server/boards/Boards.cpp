@@ -110,7 +110,7 @@ private:
     std::optional<Ranking> Among(const Call& call)
     {
         for (const auto& [field, kind] : groups) {
-            if (!call.Has(field)) continue;
+            if (!Declared(call.route.fields, field) || !call.Has(field)) continue;
             std::optional<Ranking> some(std::in_place);
             const Json* group = m_documents.Find(kind, Text::ToLower(call[field]));
             for (const auto& [member, since] : (group ? *group : Call::nobody)["members"].AllMembers())
@@ -163,7 +163,7 @@ void ServeBoards(Operations& on)
     const auto crowds = std::make_shared<Crowds>();
     std::vector<Field> among;
     for (const auto& [field, kind] : groups) among.push_back(Line(field));
-    on.For({"GET leaderboards", Line("lb_id"), Pages(), among}, [crowds](Call& call) {
+    on.For({"GET leaderboards", Line("lb_id"), Pages()}, [crowds](Call& call) {
         const Board board(call, call["lb_id"], *crowds);
         Json reply = board.Totals();
         reply.Set("all", board.Rows(call.Number("start"), call.Number("limit", 50)));

@@ -240,15 +240,16 @@ static void ServeLeagueService(Operations& on)
     const std::vector<Field> game = {Line("gameId"), Line("uniqueId"), Line("version"), Line("appId")};
     constexpr size_t mostLeagues = 5000; // a game knows all in which its player has taken part
     const Field known = Line("*").Times(mostLeagues);
-    const std::vector<Field> wish = {Data("criteria", 200, 3), Object("existingLeagues", {known}),
-                                     Object("leagueHashCode", {known}), Line("count"), Line("expiredDurationSec")};
-    for (const auto& [path, moment] : {std::pair("fetchRunningLeague", Moment::Present),
-                                       {"fetchUpcomingLeague", Moment::Future},
-                                       {"fetchExpiredLeague", Moment::Past}})
-        on.On({std::string("POST /qvgamesapi/") + path, game, wish}, [=](Call& call) {
+    const std::vector<Field> player = {Data("criteria", 200, 3), Object("existingLeagues", {known}),
+                                       Object("leagueHashCode", {known})};
+    const Field count = Line("count"), since = Line("expiredDurationSec");
+    for (const auto& [route, moment] : {std::pair(Route("fetchRunningLeague"), Moment::Present),
+                                        {Route("fetchUpcomingLeague", count), Moment::Future},
+                                        {Route("fetchExpiredLeague", count, since), Moment::Past}})
+        on.On({"POST /qvgamesapi/" + route.path, game, player, route.fields}, [=](Call& call) {
             return HttpReply::Json(lists->NewsOf(call.documents, moment, call.Parsed("leagueHashCode")));
         });
-    on.On({"GET /qvgamesapi/getLeagueInfo/*/*", game}, [=](Call& call) {
+    on.On({"GET /qvgamesapi/getLeagueInfo/*/*", Line("gameId"), Line("appId")}, [=](Call& call) {
         const Json league = Leagues::Find(call.documents, call.parts[1]);
         return answer(league.IsNull() ? NoLeague() : Reply({{"league", WithCode(Told(league))}}));
     });

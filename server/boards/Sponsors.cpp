@@ -47,8 +47,9 @@ static int64_t DropOld(Documents& documents)
 /// `isFirst`, they are the player's first entry there; otherwise, players without an entry are refused.
 static void KeepAbout(Operations& on, const std::string& path, std::vector<const char*> fields, bool isFirst)
 {
-    Route route("POST /qvgamesapi/" + path, Line("gameId"), Line("deviceId"), Line("vxUserName"), Line("vxLeagueId"));
+    Route route("POST /qvgamesapi/" + path, Line("gameId"), Line("vxUserName"), Line("vxLeagueId"));
     for (const char* field : fields) route.Add(Line(field));
+    if (isFirst) route.Add(Line("deviceId"));
     on.On(route, Who::IsChecked, [=](Call& call) {
         const Json* player = Players::Find(call.documents, "username", call["vxUserName"]);
         const Json league = Leagues::Find(call.documents, call["vxLeagueId"]);

@@ -253,8 +253,6 @@ static Json ForOthers(const Call& call, const Json& player, const Json& states)
 
 static Json SetScores(Call& call)
 {
-    const std::string league = call["league_id"];
-    std::erase_if(call.fields, [](const auto& field) { return field.first == "league_id"; });
     // Whether the request only asks for the scores, which games do by adding nothing to one of them.
     const bool isQuestion = std::ranges::all_of(call.fields, [](const auto& field) { return field.second == "+0"; });
     if (isQuestion) return Pick(call.group, {"profile_scores"});
@@ -266,7 +264,7 @@ static Json SetScores(Call& call)
     if (ratings > 0) Groups::ReckonRatings(call.documents, group);
     Json& scores = Member(group, "profile_scores");
     for (const auto& [name, change] : call.fields) {
-        if (!league.empty() || !name.starts_with('e')) return Groups::Denied("Only what its members win changes that.");
+        if (!name.starts_with('e')) return Groups::Denied("Only what its members win changes that.");
         ChangeNumber(scores, name, change);
     }
     if (AreTooMany(scores)) return Groups::Denied("It has too many scores.");
@@ -361,16 +359,14 @@ void ServeGroups(Operations& on)
     on.ForMember({"POST storage/" + path + "/*", Saves::Texts()}, "", Keep);
 
     on.AboutGroup("GET scores/" + path + "/user/*/*", [](Call& call) { return Pick(call.group, {"profile_scores"}); });
-    on.AboutGroup({"POST scores/" + path + "/user/*/*/set", Line("league_id"),
-                   Amount("*", -Call::mostNumber, Call::mostNumber).Times(40)},
+    on.AboutGroup({"POST scores/" + path + "/user/*/*/set", Amount("*", -Call::mostNumber, Call::mostNumber).Times(40)},
                   Who::IsChecked, SetScores);
 
     on.ForMember({"GET " + path + "/activities", Pages(), Number("since", 0, Call::mostNumber)}, "", Activities);
     // All other activities are told by the servers, which know who has done them.
     std::vector<const char*> told = {"CLAN_CUSTOM_MSG", "CLAN_EVENT_START", "CLAN_EVENT_END", "CLAN_INFO_UPDATED"};
     if (on.IsForDevelopment()) told.push_back("GIFT_RECEIVED"); // At rest: a screen on which members ask for items
-    on.ForMember({"POST " + path + "/activities", OneOf("type", told), Data("extra_data", 100, 8), Line("scopes")}, "",
-                 PostActivity);
+    on.ForMember({"POST " + path + "/activities", OneOf("type", told), Data("extra_data", 100, 8)}, "", PostActivity);
     if (!on.IsForDevelopment()) return;
     // At rest: code that needs the keys without their texts, and a message of the leader's to all members.
     on.ForMember("GET storage/" + path + "/*/keys", "", [](Call& call) {

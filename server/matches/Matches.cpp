@@ -309,12 +309,11 @@ static Json History(Call& call)
 void ServeMatches(Operations& on)
 {
     // the opponents that the game wants; some rules are for servers that choose differently
-    const std::vector<Field> wishes = {Line("compare"),          Amount("delta", -Call::mostNumber, Call::mostNumber),
-                                       Line("target_field"),     List("target_range", 2, {Line("")}),
-                                       Line("epsilon"),          Line("exclude_friends"),
-                                       Line("online_only"),      Line("rule_set"),
-                                       Line("override_rule_id"), Line("src_field"),
-                                       Line("src_val")};
+    const std::vector<Field> wishes = {Line("compare"),      Amount("delta", -Call::mostNumber, Call::mostNumber),
+                                       Line("target_field"), List("target_range", 2, {Line("")}),
+                                       Line("epsilon"),      Line("exclude_friends"),
+                                       Line("rule_set"),     Line("override_rule_id"),
+                                       Line("src_field"),    Line("src_val")};
     on.ForPlayer({"GET lobby/*/*/random", wishes, Number("limit", 0, 1000)},
                  [](Call& call) { return Reply({{"random", FindOpponents(call)}}); });
     on.ForPlayer({"POST session/*/*/new_completed", Player("oppn:"),

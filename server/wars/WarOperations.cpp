@@ -27,12 +27,13 @@ static Json About(Documents& documents, const Json& clan, const Json& league, co
 
 /// Answers a request of a member about a war of the member's clan.
 using Question = std::function<Json(Call& call, const Json& league)>;
-static void ForWar(Operations& on, const std::string& path, const Question& question)
+static void ForWar(Operations& on, Route route, const Question& question)
 {
     const std::vector<Field> game = {Line("gameId"), Line("uniqueId"), Line("version")};
     const std::vector<Field> clan = {Line("clanId"), Line("clanName"), Line("clanTag"), Line("clanPrivacy"),
                                      Line("clanOwner")};
-    const Route route("POST /qvgamesapi/" + path, game, clan, Line("userName"), Line("leagueId"), Line("status"));
+    route.path = "POST /qvgamesapi/" + route.path;
+    for (const std::vector<Field>& fields : {game, clan, {Line("userName"), Line("leagueId")}}) route.Add(fields);
     on.On(route, Who::IsChecked, [question](Call& call) {
         const Json* player = Players::Find(call.documents, "username", call["userName"]);
         const Json* clan = Groups::Find(call.documents, call["clanId"]);
@@ -124,9 +125,9 @@ void ServeWars(Operations& on)
     on.OnTime(LateScores::CatchUp);
     on.OnTime(Wars::CatchUp);
     on.OnTime(Standings::CatchUp); // settles leagues after the wars, so that the last wars of a season count
-    ForWar(on, "userParticipate/participate",
+    ForWar(on, {"userParticipate/participate", Line("status")},
            [](Call& call, const Json& league) { return Enlist(call, league, true); });
-    ForWar(on, "userParticipate/update",
+    ForWar(on, {"userParticipate/update", Line("status")},
            [](Call& call, const Json& league) { return Enlist(call, league, call["status"] == "1"); });
     ForWar(on, "userParticipate/get", [](Call& call, const Json& league) { return Participation(call, league); });
     ForWar(on, "fetchOpponentInfo", [](Call& call, const Json& league) {

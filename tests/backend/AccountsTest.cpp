@@ -29,7 +29,7 @@ static std::vector<std::string> AllToldOf(const std::string& player, BackendServ
 
 TEST(Accounts, TellOthersOnlyWhatTheyMayKnow)
 {
-    BackendServer server;
+    BackendServer server({.isForDevelopment = true});
     Tell(server, "profile/username/Eve/new", {}, "Eve");
     Tell(server, "profile/username/Zoe/new",
          {{"attrib:name", "Zoe"},
@@ -151,7 +151,7 @@ protected:
     }
 
     static constexpr const char *old = "correct horse", *next = "battery staple";
-    BackendServer server;
+    BackendServer server{{.isForDevelopment = true}}; // these also let players delete attributes
     std::string zoes, page, code;
 };
 

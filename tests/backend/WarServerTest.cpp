@@ -945,7 +945,7 @@ TEST_F(WarServer, LetsAPlayerWhoChangesSidesBeginAnew)
     Leave("Di");
     clans["Di"] = clans["Ann"];
     Tell(server, "groups/clan/" + clans["Di"] + "/user/username/Di/join", {}, "Di");
-    const std::string board = "leaderboards?lb_id=Warx0%3Ax10&user.groups.clan.id=" + clans["Ann"];
+    const std::string board = "leaderboards/user/username/Di?lb_id=Warx0%3Ax10&user.groups.clan.id=" + clans["Ann"];
     EXPECT_EQ(::Ask(server, board)["leaderboards"]["score"]["total_entries"].Int(), 2)
         << "what Di won for the former alliance shouldn't count for the new one";
     Fight("Di", "110.0000599993101");

@@ -58,20 +58,21 @@ public:
     }
 
 private:
+    static bool IsForService(const StandInRequest& request) { return !request.path.starts_with("/v1/app/"); }
     /// Whether the request comes from a game. Tests that ask by themselves leave out the secret key, or ask the
     /// services as games do.
     static bool IsFromGame(const StandInRequest& request)
     {
         const auto fields = request.Fields();
-        return (!request.path.starts_with("/v1/app/") && request.method == "POST") ||
+        return (IsForService(request) && request.method == "POST") ||
                std::ranges::count(fields, "secret_key", &HttpRequest::Field::first) > 0;
     }
     static StandInReply AnswerOf(GameServers& servers, const StandInRequest& request)
     {
         HttpReply reply = servers.Answer(request);
-        const bool isUndeclared = (reply.status == 404 && request.path.starts_with("/v1/app/")) ||
-                                  Text::Contains(reply.body.substr(0, 200), "E_FIELD");
-        if (IsFromGame(request)) SentByGames::Note(servers, request);
+        const bool isUndeclared =
+            (reply.status == 404 && !IsForService(request)) || Text::Contains(reply.body.substr(0, 200), "E_FIELD");
+        if (IsForService(request) || IsFromGame(request)) SentByGames::Note(servers, request);
         EXPECT_FALSE(isUndeclared && IsFromGame(request))
             << "The servers must know all that games send: " << request.path << " " << reply.body;
         if (!reply.file.empty()) reply.body = Files::Read(reply.file).ValueOr("");

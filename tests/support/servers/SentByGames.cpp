@@ -2,16 +2,27 @@
 
 #include "server/Routes.h"
 
+#include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <fstream>
 #include <mutex>
+
+/// Drops the fields that any request may have: the game's key, who sends the request, and a key by which it counts only
+/// once.
+static std::set<std::string> WithoutGeneral(std::set<std::string> lines)
+{
+    std::erase_if(lines, [](const std::string& line) {
+        return std::ranges::any_of(std::array{" secret_key", " mode", " id", " once"},
+                                   [&](const char* general) { return line.ends_with(general); });
+    });
+    return lines;
+}
 
 static void AddDeclared(const std::string& before, const std::vector<Servers::Field>& fields,
                         std::set<std::string>& lines)
 {
     for (const Servers::Field& field : fields) {
-        // each request may have these two
-        if (field.name == "secret_key" || field.name == "once") continue;
         if (!field.name.empty()) lines.insert(before + field.name);
         if (field.kind != Servers::Field::Kind::OneOf) AddDeclared(before + field.name + ".", field.parts, lines);
     }
@@ -24,7 +35,7 @@ std::set<std::string> SentByGames::Taken(const GameServers& servers)
         lines.insert(route->path);
         AddDeclared(route->path + " ", route->fields, lines);
     }
-    return lines;
+    return WithoutGeneral(std::move(lines));
 }
 
 static void AddSent(const std::string& before, const std::vector<Servers::Field>& fields, const Json& sent,
@@ -41,7 +52,7 @@ static void AddSent(const std::string& before, const std::vector<Servers::Field>
 void SentByGames::Note(const GameServers& servers, const HttpRequest& request)
 {
     static const char* const file = std::getenv("SENT");
-    if (!file) return;
+    if (!file || servers.IsForDevelopment()) return;
     Routes<std::shared_ptr<const Servers::Route>> routes;
     for (const auto& route : servers.Routes()) routes.Set(route->path, route);
     const auto found = routes.Find(request.method, request.path);
@@ -57,5 +68,5 @@ void SentByGames::Note(const GameServers& servers, const HttpRequest& request)
     static std::mutex lock;
     std::lock_guard guard(lock);
     std::ofstream all(file, std::ios::app);
-    for (const std::string& line : lines) all << line << "\n";
+    for (const std::string& line : WithoutGeneral(std::move(lines))) all << line + "\n";
 }
