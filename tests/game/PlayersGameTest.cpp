@@ -240,11 +240,16 @@ TEST_F(PlayersGame, HasNoPageForMoneyAloneNorForWhatCameWithALevel)
     Player().m_XpLevels.AddXp(100);
     ASSERT_NE(Player().m_XpLevels.levelUpFrom, 0);
     earn({eItemCategory::CHAR_LEVELUP_MATERIAL, 0, 1, 77});
+    earn({eItemCategory::HEAL_REVIVE_KIT, 0, 0, 3});
     ASSERT_TRUE(PanelPopupLevelUp::ShowLevelUp({}));
     UiPlayer::RunSeconds(0.1f);
     const auto tiles =
         popups->GetPopup<PanelPopupLevelUp>()->gridItems->Object().GetAllInChildren<PanelMenuItemObject>();
-    EXPECT_TRUE(std::ranges::any_of(tiles, [](const auto* tile) { return tile->Info()->Quantity == 77; }));
+    const auto lists = [&](eItemCategory category) {
+        return std::ranges::any_of(tiles, [=](const auto* tile) { return tile->Info()->Item == category; });
+    };
+    EXPECT_TRUE(lists(eItemCategory::CHAR_LEVELUP_MATERIAL));
+    EXPECT_FALSE(lists(eItemCategory::HEAL_REVIVE_KIT)) << "a banner is enough for a few things to use up";
 }
 
 TEST_F(PlayersGame, HasAShowsColoursUntilItsPeriodEnds)

@@ -720,7 +720,8 @@ TEST_F(Vault, NeverProposesToDrawAgain)
     };
     ask({Key::RightArrow, Key::RightArrow, Key::Enter});
     ask({Key::Enter});
-    EXPECT_EQ(wants, (std::vector{true, false}));
+    ask({Key::Tab, Key::Enter});
+    EXPECT_EQ(wants, (std::vector{true, false, true}));
 }
 
 /// The game must tell whether a drawn wrestler is new. While it asks whether to draw again, the player already owns the
@@ -1008,6 +1009,20 @@ TEST_F(Vault, KeepsWhatDidntFit)
     UiPlayer::Click(items, "objButtonStashClaim");
     EXPECT_EQ(inventory.m_ItemsInventory.Count(kit), 2);
     EXPECT_TRUE(inventory.GetStashList().empty());
+}
+
+TEST_F(Vault, CountsWhatTheStashLosesWithinADay)
+{
+    StartGame();
+    for (const int hours : {2, 20, 30, 300})
+        PlayerData::Current().m_inventory->AddToStash({eItemCategory::BOOSTS, static_cast<int>(eBoostID::XP_BOOST_1)},
+                                                      GameManager::TimeInSeconds() + int64_t{3600} * hours);
+    int told = -1;
+    const Connection hears = PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount.Connect([&](int tab, int count) {
+        if (tab == static_cast<int>(eLootState::STASH)) told = count;
+    });
+    PanelMenuLoot::ShowLoot(eLootState::STASH);
+    EXPECT_TRUE(RunUntil([&] { return told == 2; })) << told;
 }
 
 TEST_F(Vault, ShowsAStashOfAnyLength)

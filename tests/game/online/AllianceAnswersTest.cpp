@@ -134,6 +134,7 @@ TEST_F(Leader, DISABLED_IsRemovedDuringAFight)
     UIManager::GetInstance()->HideLoading();
     ASSERT_TRUE(Comes<PanelPopupOk>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), "You aren't in Oak Hill any more.");
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelTitle"), Texts::Get("k_NAV_ALLIANCE"));
     Popups::Ask<PanelPopupYesNo>("", IfYes([] {}), PanelPopupYesNo::Question{.title = "Leaving the arena?"});
     AllianceManager::OnAllianceLeave();
     EXPECT_TRUE(Shown<PanelPopupYesNo>()) << "that is no question of the alliance's";
