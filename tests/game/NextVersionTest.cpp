@@ -1,5 +1,6 @@
-// A save that an imagined next version of the game has written: with another section, and another field in each of the
-// others. Where this version may play on with it, all of that stays. Where it may not, nothing on the disk changes.
+// A save that an imagined next version of the game has written: with another section, and another field in each of those
+// that always have the same fields. Where this version may play on with it, all of that stays. Where it may not, nothing
+// on the disk changes.
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/TemporaryFolder.h"
@@ -66,6 +67,7 @@ const Addition additions[] = {{"paidRewards", WithMember},
                               {"MyCharacters", ForEachWrestler},
                               {"Wallet", After("|")},
                               {"AllianceData", After("|ALD|")},
+                              {"PlayerModeEnergy", Before(";")},
                               {"GiftData", After("@")},
                               {"TeamSystem", Before("^")},
                               {"syncInfo", Before("#")},
