@@ -8,6 +8,7 @@
 #include "server/Limits.h"
 #include "server/accounts/Public.h"
 #include "server/boards/Leagues.h"
+#include "server/boards/Scores.h"
 
 #include <algorithm>
 #include <cmath>
@@ -204,14 +205,19 @@ void Groups::ReckonRatings(Documents& documents, Json& group)
 {
     double rating = 0.0;
     int64_t sum = 0, count = 0;
+    const Json* known = documents.Find("shared", highestScores);
+    // the rating of the best wrestler, since members' games may claim more
+    const auto highest = static_cast<int64_t>((known ? *known : Call::nobody)["scores"]["rp"].Double(Limits::score));
     for (const auto& [id, membership] : group["members"].AllMembers()) {
         const Json* member = Players::Read(documents, id);
         if (!member) continue;
         rating += (*member)["profile_scores"][ScoreNames::rating].Double();
         ProfileSelectData summary;
         summary.Load((*member)["attribs"]["customData"].Text());
-        sum += summary.m_sumCharacterRatingForPrestige;
-        count += summary.m_numCharactersUsedForPrestige;
+        const int64_t used = std::clamp(summary.m_numCharactersUsedForPrestige, 0,
+                                        ProfileSelectData::NUM_CHARACTERS_FOR_MEMBER_PRESTIGE);
+        sum += std::clamp<int64_t>(summary.m_sumCharacterRatingForPrestige, 0, used * highest);
+        count += used;
     }
     Json& scores = Member(group, "profile_scores");
     scores.Set(ScoreNames::rating, std::floor(rating));

@@ -503,6 +503,21 @@ TEST_F(ClanServer, RanksClansBesideEachOther)
               0u);
 }
 
+TEST_F(ClanServer, IsNoStrongerThanItsMembersCanBe)
+{
+    server.SetHighestScores("1", [] { return Json::Members{{"rp", 900.0}}; });
+    SignUp({"Ann"});
+    const std::string clan = Found("Ann", "Oak Hill");
+    const auto strengthWith = [&](const char* summary) {
+        Tell(server, "profile/username/Ann", {{"attrib:customData", summary}}, "Ann");
+        return Tell(server, "scores/groups/clan/" + clan + "/user/username/Ann/set", {{"x13", "0"}},
+                    "Ann")["profile_scores"]["x13"]
+            .Int();
+    };
+    EXPECT_EQ(strengthWith("7|0|9|x|x|400|5|2000|"), 400);
+    EXPECT_EQ(strengthWith("7|0|9|x|x|400|1|2000000000|"), 900);
+}
+
 TEST_F(ClanServer, LetsMadeUpLeadersAnswerAfterAMinute)
 {
     SignUp({"Ann"});
