@@ -1,6 +1,7 @@
 #include "server/clans/EventTexts.h"
 
 #include "backend/clans/ClanRewardKey.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "player/rewards/AllianceBoostItem.h"
 #include "server/boards/Leagues.h"
@@ -33,26 +34,44 @@ static std::vector<EventSetData> SetsIn(const std::string& text)
 
 static bool IsOver(const EventSetData& set) { return set.m_Status == eEventSetStatus::EXPIRED; }
 
-/// Whether the sets can have gone on in this way: known ones keep their times and end when these are up, and new ones
-/// have just begun.
-static bool GoOn(Documents& documents, const std::vector<EventSetData>& before, const std::vector<EventSetData>& now)
+/// Whether a set can have become this one: it keeps its times and maps, and what was won until its end.
+static bool IsSame(const EventSetData& before, const EventSetData& now)
 {
-    constexpr int64_t aMoment = 600;
+    return before.m_StartTimeStamp == now.m_StartTimeStamp && before.m_EndTimeStamp == now.m_EndTimeStamp &&
+           before.m_Status <= now.m_Status &&
+           std::ranges::equal(before.m_BattleGroupList, now.m_BattleGroupList, {}, &BattleGroupData::m_mapIndex,
+                              &BattleGroupData::m_mapIndex) &&
+           (!IsOver(before) ||
+            (before.Scoring.UserPointsContribution == now.Scoring.UserPointsContribution &&
+             std::ranges::equal(before.m_BattleGroupList, now.m_BattleGroupList, {},
+                                &BattleGroupData::PercentageCompletion, &BattleGroupData::PercentageCompletion)));
+}
+
+/// Whether a set can have begun in this way: just now, and for about as long as the tables say. Games may have newer
+/// ones.
+static bool HasJustBegun(const EventSetData& set)
+{
+    constexpr int64_t aMoment = 600, generous = 4, minute = 60;
+    const int64_t usual = minute * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
+    return !IsOver(set) && std::abs(set.m_StartTimeStamp - Now()) < aMoment &&
+           set.m_EndTimeStamp - set.m_StartTimeStamp <= generous * usual;
+}
+
+/// Whether the sets can have gone on in this way: known ones end when their time is up, and new ones have just begun.
+static bool GoOn(Documents& documents, const std::vector<EventSetData>& before, const std::vector<EventSetData>& now,
+                 bool mayBegin)
+{
     if (now.size() < before.size()) return false;
     for (size_t i = 0; i < now.size(); ++i) {
         const EventSetData& set = now[i];
         if (IsOver(set) && set.m_EndTimeStamp > Now() + apart) return false;
         if (i < before.size()) {
-            const EventSetData& known = before[i];
-            const bool isSame = known.m_StartTimeStamp == set.m_StartTimeStamp &&
-                                known.m_EndTimeStamp == set.m_EndTimeStamp && known.m_Status <= set.m_Status;
-            if (!isSame) return false;
+            if (!IsSame(before[i], set)) return false;
             continue;
         }
-        const bool hasJustBegun = !IsOver(set) && std::abs(set.m_StartTimeStamp - Now()) < aMoment;
         // servers that were restored from a copy have forgotten the sets since then
         const bool isForgotten = Leagues::ToldBy(documents, set.m_StartTimeStamp) > set.m_StartTimeStamp;
-        if (!hasJustBegun && !isForgotten) return false;
+        if (!isForgotten && !(mayBegin && HasJustBegun(set))) return false;
     }
     return true;
 }
@@ -85,7 +104,7 @@ static bool WereWon(const Json& kept, const std::string& boosts)
     });
 }
 
-bool EventTexts::ArePossible(Documents& documents, const Json& kept, const Json& sent)
+bool EventTexts::ArePossible(Documents& documents, const Json& kept, const Json& sent, bool mayBegin)
 {
     const std::set<std::string> ending = EndingIn(documents, kept, sent);
     return std::ranges::all_of(sent.AllItems(), [&](const Json& entry) {
@@ -93,7 +112,7 @@ bool EventTexts::ArePossible(Documents& documents, const Json& kept, const Json&
         if (text.empty() || kept[key]["value"].Text() == text) return true;
         if (key == AllianceBoostItem::sharedKey) return WereWon(kept, text);
         if (key.ends_with(':') && HasSets(documents, key.substr(0, key.size() - 1)))
-            return GoOn(documents, SetsIn(kept[key]["value"].Text()), SetsIn(text));
+            return GoOn(documents, SetsIn(kept[key]["value"].Text()), SetsIn(text), mayBegin);
         if (!key.starts_with(ClanRewardKey::prefix)) return true;
         const std::string reward = key.substr(std::string_view(ClanRewardKey::prefix).size());
         return !HasSets(documents, reward.substr(0, reward.find('^'))) || ending.contains(reward);

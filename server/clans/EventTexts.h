@@ -1,13 +1,14 @@
 // What members' games may write for their whole alliance about its events in sets, and about boosts. The servers don't
-// decide how an event goes. But they know the time, and who has won a boost: nobody can end a set early, write its
-// reward before its end, or start a boost that nobody has won.
+// decide how an event goes. But they know the time, who may begin a set, and who has won a boost: nobody can end a set
+// early, change its maps, write its reward before its end, or start a boost that nobody has won.
 #pragma once
 
 #include "server/Call.h"
 
 namespace Servers::EventTexts {
 
-/// Whether texts that a member's game has sent can be true. `kept` has the stored ones.
-bool ArePossible(Documents& documents, const Json& kept, const Json& sent);
+/// Whether texts that a member's game has sent can be true. `kept` has the stored ones; `mayBegin`: whether the member
+/// may begin sets.
+bool ArePossible(Documents& documents, const Json& kept, const Json& sent, bool mayBegin);
 
 }

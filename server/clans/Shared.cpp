@@ -209,7 +209,8 @@ static bool IsOfEvent(const Json& entry) { return entry["key"].Text().ends_with(
 static Json Keep(const Call& call)
 {
     const Json sent = call.Parsed("states");
-    if (!EventTexts::ArePossible(call.documents, TextsOf(call), sent))
+    const bool mayBegin = Groups::May(call.group, call.player, "initiate_event");
+    if (!EventTexts::ArePossible(call.documents, TextsOf(call), sent, mayBegin))
         return Groups::Denied("That can't have happened.");
     for (const Json& entry : sent.AllItems()) {
         call.documents.CheckWork();

@@ -644,17 +644,21 @@ TEST_F(ClanServer, KnowsWhenASetIsOver)
         for (const auto& [key, text] : texts) states.Add(Json::Members{{"key", key}, {"value", text}});
         return ErrorOf(Tell(server, path, SaveOf(states.Write()), who));
     };
-    const auto sets = [&](int status, int begin = 0, int lasts = hour) {
+    const auto sets = [&](int status, int begin = 0, int lasts = hour, int map = 1, int points = 7) {
         const int64_t first = start.UnixSeconds() + begin;
-        return "8~9~" + Text::Format("{0}^{1}^{2}^0^^^|", status, first, first + lasts);
+        return "8~9~" + Text::Format("{0}^{1}^{2}^0^0,9,0,{4},0,Ann:{4}#,^^0!0!{3}!0!0!^|", status, first,
+                                     first + lasts, map, points);
     };
     constexpr int runs = 1, isOver = 5;
     const char *state = "Night:", *reward = "PERFRWD::Night^0", *denied = "E_GROUP_CLAN_PERMISSION_DENIED";
+    EXPECT_EQ(write("Eve", {{state, sets(runs)}}), denied) << "only leaders begin one";
+    EXPECT_EQ(write("Ann", {{state, sets(runs, 0, 24 * hour)}}), denied) << "no other could follow";
     EXPECT_EQ(write("Ann", {{state, sets(runs)}}), "");
     goTo(60);
     for (const auto& [texts, what] : std::vector<std::pair<Json::Members, const char*>>{
              {{{state, sets(isOver)}}, "it has just begun"},
              {{{state, sets(isOver, 0, 30)}}, "it lasts longer"},
+             {{{state, sets(runs, 0, hour, 2)}}, "it has another map"},
              {{{state, "8~9~"}}, "it can't vanish"},
              {{{reward, "Night^0|<|0|<|all|<|"}}, "nothing is won yet"},
              {{{"BoostItems", "1|b7|23|0|-1|0|9|Eve|Eve|0|9|#"}}, "nobody has won that boost"}})
@@ -664,6 +668,7 @@ TEST_F(ClanServer, KnowsWhenASetIsOver)
     goTo(hour + 1);
     EXPECT_EQ(write("Ann", {{state, sets(isOver)}, {reward, "Night^0|<|0|<|what it pays|<|"}}), "");
     EXPECT_EQ(write("Eve", {{reward, "Night^0|<|0|<|more|<|"}}), denied);
+    EXPECT_EQ(write("Ann", {{state, sets(isOver, 0, hour, 1, 0)}}), denied) << "Ann has won something there";
     DateTime::SetClock({});
 }
 
