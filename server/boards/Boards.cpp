@@ -10,6 +10,7 @@
 #include "server/clans/Groups.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace Servers {
 
@@ -68,29 +69,39 @@ public:
     /// the clan to which the player belonged at the end.
     Json OwnRow(const Json& player) const
     {
-        if (const Json& last = m_isOfClans ? Standings::Of(m_documents, player, m_league) : Call::nobody;
-            last.Has(field))
+        const Json& last = m_isOfClans ? Standings::Of(m_documents, player, m_league) : Call::nobody;
+        const double late = TooLate(player);
+        if (last.Has(field) && late == 0.0)
             return Json::Members{{"rank_global", last["rank_global"]},
                                  {field, last[field]},
                                  {"global_delta", 0},
                                  {"clan_id", last["clan_id"]}};
-        const Json* who = m_isOfClans ? Groups::Of(m_documents, player) : &player;
+        const Json* who = !m_isOfClans      ? &player
+                          : last.Has(field) ? Groups::Find(m_documents, last["clan_id"].Text())
+                                            : Groups::Of(m_documents, player);
         const auto own = who ? m_documents.EntryOf(m_kind, m_key, IdOf(*who)) : std::nullopt;
-        if (!own) return Json::Object();
-        // Points that came too late leave the others' places as they are. The player is told the place that these
-        // points would have had.
-        const double late = m_isOfClans ? 0.0 : LateScores::On(m_documents, player, m_key).Double();
-        const Ranking::Entry entry{std::max(own->score, late), own->document};
+        if (!who || (!own && late == 0.0)) return Json::Object();
+        Ranking::Entry entry = own.value_or(Ranking::Entry{0.0, std::numeric_limits<int64_t>::max()});
+        entry.score += late;
         const size_t place = m_ranking.PlaceOf(entry);
         const auto skipped = std::ranges::lower_bound(m_skipped, place) - m_skipped.begin();
         Json row = Json::Members{
             {"rank_global", place - static_cast<size_t>(skipped) + 1}, {field, entry.score}, {"global_delta", 0}};
-        if (late > own->score) row.Set("is_late", true);
+        if (late > 0.0) row.Set("is_late", true);
         if (m_isOfClans) row.Set("clan_id", IdOf(*who));
         return row;
     }
 
 private:
+    /// Returns how many of the player's points came too late. They leave the others' places as they are, but the player
+    /// is told the place that they would have brought.
+    double TooLate(const Json& player) const
+    {
+        const std::string score = m_key.substr(std::min(m_key.find(':') + 1, m_key.size()));
+        const double all = LateScores::On(m_documents, player, m_key).Double();
+        return std::max(all - player["league_scores"][m_league][score].Double(), 0.0);
+    }
+
     static constexpr std::string_view ofClans = "clans/";
 
     static bool RanksClans(Documents& documents, const std::string& name)

@@ -556,6 +556,24 @@ TEST_F(WarServer, KnowsHowEachStoodInAnEventThoughNobodyHasAskedForDays)
     EXPECT_EQ(own()["score"].Double(), 70.0);
 }
 
+/// Games may tell only days later what members have won for their alliance: older ones wait for the end of a set.
+TEST_F(WarServer, KnowsHowAnAllianceWouldHaveStoodWithWhatCameTooLate)
+{
+    server.SetLeagues(Json::Items{EveryNight(start.UnixSeconds())});
+    Found("Ann", "Bo");
+    Found("Cy", "Di");
+    const auto win = [&](const std::string& who, const char* points) {
+        Tell(server, "scores/profile/username/" + who + "/set", {{"league_id", "Nightx0"}, {"x11", points}}, who);
+    };
+    win("Cy", "50");
+    GoTo(5 * 24 * 60);
+    win("Bo", "70");
+    win("Di", "30");
+    for (const auto& [who, place] :
+         {std::pair("Ann", "none"), {"Bo", "1 with 70"}, {"Cy", "1 with 50"}, {"Di", "1 with 80"}})
+        EXPECT_EQ(PlaceOf(who, "Nightx0%3Aall"), place) << who;
+}
+
 /// A member stays away for months, and the alliance removes them. They must still see their place in the last league of
 /// which they were a part.
 TEST_F(WarServer, KnowsTheResultForAPlayerAwayForMonths)
