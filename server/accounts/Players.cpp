@@ -67,8 +67,9 @@ Documents::Keys Players::KeysOf(const Json& player)
     const auto add = [&](const char* name, const std::string& text) {
         if (!text.empty()) keys.push_back({name, Text::ToLower(text)});
     };
-    for (const char* name : {"fbid", "former_fbid", "googleid", "twitterid", "deviceid", "device_id", "vxid"})
+    for (const char* name : {"fbid", "former_fbid", "googleid", "twitterid", "deviceid", "device_id"})
         add(name, attributes[name].Text());
+    add("vxid", IdOf(player));
     const std::pair<const char*, const Json&> known[] = {
         {"username", attributes["username"]}, {"name", DisplayedName(player)}, {"first_name", DisplayedName(player)}};
     for (const auto& [name, text] : known) {
@@ -256,6 +257,8 @@ void Players::SetAttributes(Json& player, const Json& attributes)
     for (const auto& [name, value] : attributes.AllMembers())
         // only KeepFormerNetwork sets that one, so that nobody can hide whose account it was
         if (name != "former_fbid") Member(player, "attribs").Set(name, value);
+    // games find their own player by the id, so nobody can set another one's
+    if (attributes.Has("vxid")) Member(player, "attribs").Set("vxid", IdOf(player));
     std::string names;
     for (const Json& former : player["formerNames"].AllItems()) names += (names.empty() ? "" : ",") + former.Text();
     names.empty() ? (void)Member(player, "attribs").Remove("former_names")

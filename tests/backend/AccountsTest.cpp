@@ -75,6 +75,20 @@ TEST(Accounts, AreFoundAndSortedOnlyByWhatOthersMayKnow)
     EXPECT_EQ(Ask(server, "leaderboards?lb_id=level")["leaderboards"]["score"]["total_entries"].Int(), 1);
 }
 
+/// When a login is refused, a game looks for its player by the id, since the name may have changed. It then plays as
+/// whomever it finds, and Mal would get all that it saves.
+TEST(Accounts, AreFoundByTheirOwnIdsOnly)
+{
+    BackendServer server;
+    Tell(server, "profile/username/Mal/new", {}, "Mal");
+    Tell(server, "profile/username/Zoe/new", {}, "Zoe");
+    const std::string zoes = Ask(server, "profile/username/Zoe", "Mal")["vantorix_id"].Text();
+    Tell(server, "profile/username/Mal", {{"attrib:vxid", zoes}}, "Mal");
+    const Json found = Tell(server, "profile/search", {{"query", "vxid=" + zoes}}, "Zoe");
+    ASSERT_EQ(found["count"].Int(), 1);
+    EXPECT_EQ(found["profiles"][0]["attribs"]["username"].Text(), "Zoe");
+}
+
 /// Eve wants to look like Zoe, who leads the alliance.
 TEST(Accounts, NeverLookLikeAnotherPlayers)
 {
