@@ -15,9 +15,9 @@ Result<GameServers::NewPassword> GameServers::GiveNewPassword(const std::string&
     return m_operations.Do([&](Documents& documents) -> Result<NewPassword> {
         const Result<std::string> id = Players::Called(documents, name);
         if (!id) return id.Why();
-        const Json& attributes = (*Players::Read(documents, *id))["attribs"];
-        const std::string& account = attributes[attributes["fbid"].Text().empty() ? "former_fbid" : "fbid"].Text();
-        if (account.empty()) return Failure{name + " has never signed in, and plays only on the first device."};
+        const std::vector<std::string> accounts = Players::NetworksOf(*Players::Read(documents, *id));
+        if (accounts.empty()) return Failure{name + " has never signed in, and plays only on the first device."};
+        const std::string& account = accounts.front();
         return NewPassword{Passwords::GiveOnce(documents, account), Passwords::NameOf(documents, account)};
     });
 }

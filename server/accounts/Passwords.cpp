@@ -173,7 +173,7 @@ static void EndAll(Documents& documents, const std::string& account)
              !(ids = documents.IdsWhere(opened, {{"account", "=", account}}, some)).empty();)
             for (const std::string& id : ids) documents.Remove(opened, id);
     for (const std::string& player : Players::WithNetwork(documents, account))
-        Players::TrustNobody(*documents.Change("player", player));
+        Players::TrustNobody(*documents.Change("player", player), account);
 }
 
 /// Changes the account's password to the one that the form has as the "new" one or, for an account that nobody uses

@@ -58,6 +58,22 @@ void Players::ChooseShownName(Documents& documents, Json& player)
     player.Set(shownName, wanted + " (" + (isNumber ? userName.substr(userName.size() - digits) : userName) + ")");
 }
 
+static constexpr const char* formerNetworks = "former_fbid";
+
+/// Returns the accounts of the social network that the player has left, the last one first.
+static std::vector<std::string> FormerNetworks(const Json& player)
+{
+    return Text::SplitWithoutEmpty(player["attribs"][formerNetworks].Text(), ",");
+}
+
+std::vector<std::string> Players::NetworksOf(const Json& player)
+{
+    std::vector<std::string> networks = FormerNetworks(player);
+    networks.insert(networks.begin(), player["attribs"]["fbid"].Text());
+    std::erase(networks, "");
+    return networks;
+}
+
 Documents::Keys Players::KeysOf(const Json& player)
 {
     Documents::Keys keys;
@@ -67,9 +83,10 @@ Documents::Keys Players::KeysOf(const Json& player)
     const auto add = [&](const char* name, const std::string& text) {
         if (!text.empty()) keys.push_back({name, Text::ToLower(text)});
     };
-    for (const char* name : {"fbid", "former_fbid", "googleid", "twitterid", "deviceid", "device_id"})
+    for (const char* name : {"fbid", "googleid", "twitterid", "deviceid", "device_id"})
         add(name, attributes[name].Text());
     add("vxid", IdOf(player));
+    for (const std::string& network : FormerNetworks(player)) add(formerNetworks, network);
     const std::pair<const char*, const Json&> known[] = {
         {"username", attributes["username"]}, {"name", DisplayedName(player)}, {"first_name", DisplayedName(player)}};
     for (const auto& [name, text] : known) {
@@ -109,7 +126,7 @@ const Json* Players::Find(const Call& call, const std::string& mode, const std::
     if (const Json* player = Find(call.documents, mode, id)) return player;
     const std::string attribute = IdAttribute(mode);
     const Json* own = FindBy(call.documents, attribute, id);
-    if (!own && attribute == "fbid") own = FindBy(call.documents, "former_fbid", id);
+    if (!own && attribute == "fbid") own = FindBy(call.documents, formerNetworks, id);
     return own && IsTheirs(*own, call.device) ? own : nullptr;
 }
 
@@ -173,7 +190,7 @@ std::vector<std::string> Players::WithNetwork(Documents& documents, const std::s
 {
     constexpr int64_t most = 100;
     std::vector<std::string> players;
-    for (const char* attribute : {"fbid", "former_fbid"})
+    for (const char* attribute : {"fbid", formerNetworks})
         for (std::string& player : documents.IdsWhere("player", {{attribute, "=", account}}, most))
             players.push_back(std::move(player));
     return players;
@@ -182,7 +199,7 @@ std::vector<std::string> Players::WithNetwork(Documents& documents, const std::s
 bool Players::HasProven(const Call& call, const Json& attributes)
 {
     const Json* proof = call.documents.Find("proof", call.device);
-    static constexpr std::array ids{"fbid", "FB_ID", "former_fbid", "googleid", "twitterid"};
+    static constexpr std::array ids{"fbid", "FB_ID", formerNetworks, "googleid", "twitterid"};
     return std::ranges::all_of(ids, [&](const char* name) {
         const std::string& id = attributes[name].Text();
         const bool isNew = !id.empty() && id != call.player["attribs"][name].Text();
@@ -238,15 +255,22 @@ static void KeepFormerName(Json& player)
     player.Set("formerNames", std::move(names));
 }
 
-/// Notes the social network's account that a player signs out of, so that the player finds the game's account by it
-/// again, on any device.
+/// Notes the social network's account that a player leaves, so that its owner finds the player by it again, on any
+/// device. This is also true if another account takes its place: perhaps a friend has signed in on the player's device.
+/// The friend's account is only forgotten if it had the player for less than a day.
 static void KeepFormerNetwork(Json& player, const std::string& next)
 {
-    const std::string before = player["attribs"]["fbid"].Text();
-    if (!next.empty())
-        Member(player, "attribs").Remove("former_fbid");
-    else if (!before.empty())
-        Member(player, "attribs").Set("former_fbid", before);
+    constexpr const char* since = "hasNetworkSince";
+    constexpr int64_t day = 86400;
+    if (next == player["attribs"]["fbid"].Text()) return;
+    std::vector<std::string> former = Players::NetworksOf(player);
+    const bool isNew = std::erase(former, next) == 0;
+    if (!next.empty()) {
+        if (!former.empty() && Now() - player[since].Int64() < day) former.erase(former.begin());
+        player.Set(since, isNew ? Now() : 0);
+    }
+    former.empty() ? (void)Member(player, "attribs").Remove(formerNetworks)
+                   : (void)Member(player, "attribs").Set(formerNetworks, Text::Join(former, ","));
 }
 
 void Players::SetAttributes(Json& player, const Json& attributes)
@@ -256,7 +280,7 @@ void Players::SetAttributes(Json& player, const Json& attributes)
     if (!before.IsNull() && !name.IsNull() && before != name) KeepFormerName(player);
     for (const auto& [name, value] : attributes.AllMembers())
         // only KeepFormerNetwork sets that one, so that nobody can hide whose account it was
-        if (name != "former_fbid") Member(player, "attribs").Set(name, value);
+        if (name != formerNetworks) Member(player, "attribs").Set(name, value);
     // games find their own player by the id, so nobody can set another one's
     if (attributes.Has("vxid")) Member(player, "attribs").Set("vxid", IdOf(player));
     std::string names;
@@ -282,8 +306,10 @@ void Players::Trust(Json& player, const std::string& device)
 
 static constexpr const char* signedOut = "signedOut";
 
-void Players::TrustNobody(Json& player)
+void Players::TrustNobody(Json& player, const std::string& account)
 {
+    // whoever uses the player's present account decides that no earlier one leads to the player any more
+    if (player["attribs"]["fbid"].Text() == account) Member(player, "attribs").Remove(formerNetworks);
     player.Set(signedOut, player["devices"]);
     // an account without any device would belong to the first one that logs in
     player.Set("devices", Json::Items{"none"});

@@ -27,6 +27,9 @@ const Json* Read(Documents& documents, const std::string& id);
 /// Returns the ids of the players who use this account of the social network, and of those who have signed out of it.
 /// The account's next password ends the right of all devices to play as them, and signing in with it gives that back.
 std::vector<std::string> WithNetwork(Documents& documents, const std::string& account);
+/// Returns the accounts of the social network that lead to the player: the present one first, then those that the
+/// player has left, the last one first.
+std::vector<std::string> NetworksOf(const Json& player);
 /// Returns the id of the player whom the operator means: `name` is a user name, a displayed one, or an id. The failure
 /// says if nobody is called so, or several are.
 Result<std::string> Called(Documents& documents, const std::string& name);
@@ -52,8 +55,9 @@ void ChooseShownName(Documents& documents, Json& player);
 bool IsTheirs(const Json& player, const std::string& device);
 /// Allows the device to act for the player.
 void Trust(Json& player, const std::string& device);
-/// Ends the right of all devices to act for the player, whose password has changed. They have to sign in again.
-void TrustNobody(Json& player);
+/// Ends the right of all devices to act for the player, since the password of this account of the social network has
+/// changed. They have to sign in again.
+void TrustNobody(Json& player, const std::string& account);
 /// Refuses a request that only the player's own devices may send. If the device was one of them until the password
 /// changed, the game learns that.
 Json RefuseStranger(const Call& call, Json extra = Json::Object());

@@ -223,6 +223,34 @@ TEST_F(AccountsWithPasswords, OpenAllTheirPlayersAgainAfterANewPassword)
     EXPECT_TRUE(MayPlayAsZoe("phone"));
 }
 
+/// A friend signs in on Zoe's phone with an account of his own, and the game asks whether he continues as Zoe. He
+/// presses the wrong button.
+TEST_F(AccountsWithPasswords, LeadTheirOwnersBackToAPlayerWhomAFriendHasTaken)
+{
+    const std::string bens = IdOf(TokenFor("Ben Miller", "a friend's secret"));
+    const auto link = [&](const std::string& account, int days) {
+        SetClockAhead([days] { return days * 86400.0; });
+        const bool isZoes = account == zoes;
+        const std::string token = TokenFor(isZoes ? "Zoe Miller" : "Ben Miller", isZoes ? old : "a friend's secret");
+        Tell(server, "social/graph/fb/" + account + "/token", {{"token", token}}, isZoes ? "new phone" : "phone");
+        Tell(server, "profile/username/Zoe", {{"attrib:fbid", account}}, isZoes ? "new phone" : "phone");
+        return server.Player("Zoe")["attribs"]["fbid"].Text() == account;
+    };
+    const auto formers = [&] { return server.Player("Zoe")["attribs"]["former_fbid"].Text(); };
+    EXPECT_TRUE(link(bens, 2));
+    EXPECT_EQ(formers(), zoes);
+    EXPECT_TRUE(link(bens, 2));
+    EXPECT_TRUE(link(zoes, 2)) << "she finds herself on a new phone";
+    EXPECT_EQ(formers(), "") << "he had her for minutes";
+
+    EXPECT_TRUE(link(bens, 3));
+    EXPECT_TRUE(link(zoes, 5));
+    EXPECT_EQ(formers(), bens);
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}}), "new phone"));
+    EXPECT_EQ(formers(), "") << "a new password ends what other accounts open, too";
+    EXPECT_FALSE(MayPlayAsZoe("phone"));
+}
+
 TEST_F(AccountsWithPasswords, OpenToNobodyWithoutTheOperatorsPassword)
 {
     const auto [once, name] = server.GiveNewPassword("Zoe").ValueOr({});
