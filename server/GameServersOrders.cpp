@@ -37,10 +37,10 @@ void GameServers::EachAbout(
 }
 
 /// Returns the player's names as the servers' log has them.
-static std::vector<std::string> NamesInLog(const Json& player)
+static std::vector<std::string> NamesInLog(Documents& documents, const Json& player)
 {
     std::vector<std::string> names = Players::UserNamesOf(player);
-    names.push_back(player["attribs"]["name"].Text());
+    names.push_back(Players::NameForOperator(documents, player));
     std::erase(names, "");
     std::ranges::transform(names, names.begin(), LogFiles::Written);
     return names;
@@ -53,7 +53,9 @@ Result<Json> GameServers::TellAbout(const std::string& name)
         return id ? Result<Json>(*Players::Read(documents, *id)) : id.Why();
     });
     if (!player) return player;
-    const Known known(*player);
+    const Known known = m_operations.Do([&](Documents& documents) { return Known(documents, *player); });
+    const std::vector<std::string> names =
+        m_operations.Do([&](Documents& documents) { return NamesInLog(documents, *player); });
     std::map<std::string, Json::Items> all;
     EachAbout(known, [&](Documents& documents, const std::string& kind, const std::string& id) {
         const Json* document = documents.Find(kind, id);
@@ -61,7 +63,7 @@ Result<Json> GameServers::TellAbout(const std::string& name)
         if (!told.IsNull()) all[kind].push_back(std::move(told));
     });
     if (!m_folder.empty())
-        for (const std::string& line : LogFiles::LinesAbout(m_folder, NamesInLog(*player))) all["log"].push_back(line);
+        for (const std::string& line : LogFiles::LinesAbout(m_folder, names)) all["log"].push_back(line);
     Json::Members members;
     for (auto& [kind, told] : all) members.emplace_back(kind, std::move(told));
     return Json(std::move(members));
@@ -79,13 +81,15 @@ Result<int> GameServers::Forget(const std::string& name)
         return gone;
     });
     if (!player) return player.Why();
-    const Known known(*player);
+    const Known known = m_operations.Do([&](Documents& documents) { return Known(documents, *player); });
+    const std::vector<std::string> names =
+        m_operations.Do([&](Documents& documents) { return NamesInLog(documents, *player); });
     int changed = 1;
     EachAbout(known, [&](Documents& documents, const std::string& kind, const std::string& id) {
         known.RemoveFrom(documents, kind, id);
         ++changed;
     });
-    if (!m_folder.empty()) (void)LogFiles::LinesAbout(m_folder, NamesInLog(*player), true);
+    if (!m_folder.empty()) (void)LogFiles::LinesAbout(m_folder, names, true);
     return changed;
 }
 

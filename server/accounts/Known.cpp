@@ -106,14 +106,22 @@ std::string SignatureOf(const Json& entry)
 
 }
 
-Known::Known(const Json& player) : m_id(IdOf(player))
+Known::Known(Documents& documents, const Json& player) : m_id(IdOf(player))
 {
     constexpr size_t shortest = 12; // a shorter text may stand in other players' documents by chance
-    const Json& attributes = player["attribs"];
     m_marks = {m_id};
-    for (const char* account : {"fbid", "former_fbid"}) m_marks.push_back(attributes[account].Text());
+    // Sisters may share a device, or have signed in with the same account. What names these is about both.
+    const auto add = [&](const std::string& mark, const std::vector<const char*>& keys) {
+        const auto isOthers = [&](const char* key) {
+            std::vector<std::string> ids = documents.IdsWhere("player", {{key, "=", mark}}, 2);
+            std::erase(ids, m_id);
+            return !ids.empty();
+        };
+        if (std::ranges::none_of(keys, isOthers)) m_marks.push_back(mark);
+    };
+    for (const std::string& network : Players::NetworksOf(player)) add(network, {"fbid", "former_fbid"});
     for (const char* devices : {"devices", "signedOut"})
-        for (const Json& device : player[devices].AllItems()) m_marks.push_back(device.Text());
+        for (const Json& device : player[devices].AllItems()) add(device.Text(), {"device"});
     std::erase_if(m_marks, [](const std::string& mark) { return mark.size() < shortest; });
     for (const std::string& name : Players::UserNamesOf(player))
         // as the chat's lines, other players' records, chat lines in a save, and an alliance's attributes have it

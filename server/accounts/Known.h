@@ -11,7 +11,7 @@ namespace Servers {
 class Known
 {
 public:
-    explicit Known(const Json& player);
+    Known(Documents& documents, const Json& player);
 
     /// The texts by which documents name the player: ids, devices, accounts and names. Documents without any of them
     /// say nothing about the player.

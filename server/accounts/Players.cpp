@@ -146,17 +146,22 @@ Result<std::string> Players::Called(Documents& documents, const std::string& nam
                    "\". Write one of these ids in place of the name: " + Text::Join(each, ", ")};
 }
 
-std::vector<std::string> Players::NamesOn(Documents& documents, const std::string& deviceId)
+std::vector<const Json*> Players::On(Documents& documents, const std::string& deviceId)
 {
     constexpr int64_t most = 10;
-    std::vector<std::string> names;
-    if (deviceId.empty()) return names;
-    for (const std::string& id : documents.IdsWhere("player", {{"device_id", "=", Text::ToLower(deviceId)}}, most)) {
-        const Json& attributes = (*Read(documents, id))["attribs"];
-        const std::string known = documents.IdBy("player", "username", Text::ToLower(attributes["name"].Text()));
-        names.push_back(attributes[known.empty() || known == id ? "name" : "username"].Text());
-    }
-    return names;
+    std::vector<const Json*> players;
+    if (deviceId.empty()) return players;
+    for (const std::string& id : documents.IdsWhere("player", {{"device_id", "=", Text::ToLower(deviceId)}}, most))
+        players.push_back(Read(documents, id));
+    return players;
+}
+
+std::string Players::NameForOperator(Documents& documents, const Json& player)
+{
+    const Json& attributes = player["attribs"];
+    const std::string known = documents.IdBy("player", "username", Text::ToLower(attributes["name"].Text()));
+    const bool isOwn = !player.Has(shownName) && (known.empty() || known == IdOf(player));
+    return attributes[isOwn ? "name" : "username"].Text();
 }
 
 std::vector<std::string> Players::UserNamesOf(const Json& player)

@@ -33,9 +33,11 @@ std::vector<std::string> NetworksOf(const Json& player);
 /// Returns the id of the player whom the operator means: `name` is a user name, a displayed one, or an id. The failure
 /// says if nobody is called so, or several are.
 Result<std::string> Called(Documents& documents, const std::string& name);
-/// Returns the displayed names of all who play on the device, which is given by its own id. Players whose displayed
-/// name belongs to another one, too, are given by their user names.
-std::vector<std::string> NamesOn(Documents& documents, const std::string& deviceId);
+/// Returns all who play on the device, which is given by its own id.
+std::vector<const Json*> On(Documents& documents, const std::string& deviceId);
+/// Returns the name by which the operator's log and commands know the player: the displayed one, or the user name if
+/// the player would look like another one.
+std::string NameForOperator(Documents& documents, const Json& player);
 
 /// Whether the player may set these attributes, which name accounts in social networks: each account must be the one
 /// that the player already has, or one with which they have signed in on this device.

@@ -35,7 +35,9 @@ static Json Take(Call& call)
     const std::string text = Util::DecompressToString(call.request.body, largest).value_or("");
     const Json form = Json::Parse(text).ValueOr(Json());
     const std::string device = form["deviceId"].Text();
-    const std::vector<std::string> names = Players::NamesOn(call.documents, device);
+    std::vector<std::string> names;
+    for (const Json* player : Players::On(call.documents, device))
+        names.push_back(Players::NameOf(*player)["name"].Text());
     const Json::Items& sent = form["data"].AllItems();
     if (names.empty()) return Json::Members{{"status", "error"}};
     const std::string player = call.documents.IdBy("player", "device_id", Text::ToLower(device));

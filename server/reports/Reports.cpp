@@ -30,8 +30,9 @@ bool IsNew(const std::string& id)
 /// place of spaces and "/", so that no name looks like two, or like another player's user name, which has no "-".
 std::string NamesFor(Documents& documents, const std::string& device)
 {
-    std::vector<std::string> names = Players::NamesOn(documents, device);
-    std::ranges::transform(names, names.begin(), LogFiles::Written);
+    std::vector<std::string> names;
+    for (const Json* player : Players::On(documents, device))
+        names.push_back(LogFiles::Written(Players::NameForOperator(documents, *player)));
     return Text::Join(names, "/");
 }
 

@@ -277,6 +277,20 @@ TEST_F(AccountsWithPasswords, AreOnlyFoundedOnThePageByWhoTypesThePasswordTwice)
     EXPECT_NE(TokenFor("Zoe Muller", next, {{"new", ""}}), "");
 }
 
+/// Zoe's sister Elm plays on the same phone, and has once signed in with Zoe's account.
+TEST_F(AccountsWithPasswords, StayWholeWhenTheOperatorForgetsASister)
+{
+    const std::string elm = "profile/username/Elm", zoe = "profile/username/Zoe";
+    Tell(server, zoe, {{"attrib:fbid", ""}}, "phone");
+    Tell(server, elm + "/new", {{"attrib:fbid", zoes}}, "phone");
+    Tell(server, elm, {{"attrib:fbid", ""}}, "phone");
+    Tell(server, zoe, {{"attrib:fbid", zoes}}, "phone");
+    EXPECT_THAT(server.TellAbout("Elm")->Write(), Not(HasSubstr("zoe.miller")));
+    ASSERT_TRUE(server.Forget("Elm"));
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "tablet"));
+    EXPECT_TRUE(MayPlayAsZoe("tablet"));
+}
+
 namespace {
 
 /// Zoe plays with Ben, talks, and leaves traces in documents of many kinds. All that she writes begins with "SAID".
@@ -348,6 +362,8 @@ TEST_F(KnownPlayer, IsToldEverythingAndForgottenOnRequest)
          {"in the feed", "to all members", "while Ben was away", "save", "@people.example", "device", "-<<>"})
         EXPECT_THAT(told, HasSubstr(std::string("SAID") + (*said == '@' || *said == '-' ? "" : " ") + said));
     EXPECT_THAT(told, HasSubstr("Ben/Zoe  Wallet"));
+    Tell(server, "profile/username/Cleo", {{"attrib:name", "Zoe"}}, "Cleo");
+    EXPECT_FALSE(server.TellAbout("Cleo")->Has("log")) << "she only wants to be called so, too";
     EXPECT_THAT(told, Not(HasSubstr("says Ben")));
     EXPECT_FALSE(server.TellAbout("Zoey"));
 
