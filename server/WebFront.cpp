@@ -250,7 +250,8 @@ bool WebFront::IsForeign(const HttpRequest& request) const
     const std::string host = Text::ToLower(request.headers.Get("Host")), origin = request.headers.Get("Origin");
     const std::string name = NameIn(host);
     const bool isOwn = host.empty() || (m_name.empty() ? IsThisMachine(name) : name == Text::ToLower(m_name));
-    return !isOwn ||
+    // "play.example.org:1@elsewhere.org" is an address of elsewhere.org, which must not get proofs of players' keys
+    return !isOwn || Text::Contains(host, "@") ||
            (!origin.empty() && Text::ToLower(origin.substr(std::min(origin.find("//") + 2, origin.size()))) != host);
 }
 

@@ -85,6 +85,7 @@ TEST(WebFront, CountsWhateverComesInHoweverItIsSent)
         {"POST / HTTP/1.1\r\n" + host + "Content-Length: 1\r\nContent-Length: 9\r\n\r\nx", " 400 "},
         {"GET /" + std::string(2 * Servers::Limits::head, 'a'), " 431 "},
         {"GET / HTTP/1.1\r\nHost: elsewhere.example\r\n\r\n", " 403 "},
+        {"GET / HTTP/1.1\r\nHost: play.example:1@elsewhere.example\r\n\r\n", " 403 "},
         // refused: another server on a player's machine has forwarded this request
         {"GET / HTTP/1.1\r\nHost: 127.0.0.1:1\r\n\r\n", " 403 "},
         {"POST / HTTP/1.1\r\n" + host + "Origin: http://elsewhere.example\r\nContent-Length: 0\r\n\r\n", " 403 "},
