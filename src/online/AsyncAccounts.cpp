@@ -1,6 +1,7 @@
 // Accounts: creating, finding, linking them to the social network, and changing between them.
 #include "backend/QV_Login.h"
 #include "backend/QV_Player.h"
+#include "backend/async/UserNameRules.h"
 #include "backend/client/VXUser.h"
 #include "engine/data/Texts.h"
 #include "game/GameManager.h"
@@ -312,7 +313,8 @@ void AsyncGameManager::LinkPlayer()
         if (!isHe)
             return void(StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROFILE_OWN_GAME", name), Bind(this, begin))));
         const FacebookController& social = *m_social;
-        if (!Backend::IsInitialized()) return CreateAccount(social.FB_ID, QV_Username_Type::Facebook);
+        if (!Backend::IsInitialized())
+            return CreateAccount(UserNameRules::NumberFor(social.FB_ID), QV_Username_Type::Facebook);
         Backend::Instance()->LinkAccount(
             QV_Login_Type::Facebook,
             {social.FB_ID, social.m_Email, social.m_ProfilePictureURL, social.m_FirstName, social.m_LastName}, {});

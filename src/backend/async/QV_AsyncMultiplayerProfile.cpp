@@ -5,6 +5,7 @@
 #include "backend/QV_User.h"
 #include "backend/async/QV_AsyncMultiplayer.h"
 #include "backend/async/QV_ServerLayer.h"
+#include "backend/async/UserNameRules.h"
 #include "backend/clans/QV_Clan.h"
 #include "backend/client/Request.h"
 #include "backend/client/VXException.h"
@@ -233,11 +234,12 @@ void QV_AsyncMultiplayer::LinkAccount(QV_Login_Type type, const SocialAccount& a
                                      TellName();
                                  }));
     if (player->IsGuest()) {
-        attribs["username"] = account.id;
+        const std::string number = UserNameRules::NumberFor(account.id);
+        attribs["username"] = number;
         attribs["prev_username"] = player->userName;
         attribs["former_names"] = player->AllUserNames();
         attribs["roles"] = WithoutGuest(player->roles);
-        linking = Renaming(account.id, linking);
+        linking = Renaming(number, linking);
     }
     UpdateProfile(attribs, linking);
 }

@@ -240,6 +240,9 @@ TEST_F(AccountRun, DISABLED_SignsInAtOnce)
 {
     ASSERT_TRUE(SignInAsNew("Mary-Ann Lou"));
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Mary-Ann");
+    const QV_Player& player = *QV_AsyncMultiplayer::Instance()->player;
+    EXPECT_NE(player.userName, player.FB_ID)
+        << "by the account's id, others find out that she signs in as Mary-Ann Lou";
     EXPECT_TRUE(Saves(4321));
 }
 
