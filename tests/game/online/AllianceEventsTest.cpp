@@ -738,6 +738,9 @@ TEST_F(AllianceEventsRun, DISABLED_FightsBeyondTheEnd)
     constexpr double longerThanReserved = 600.0;
     EXPECT_FALSE(PointsAfterFight(*Night(), longerThanReserved));
     EXPECT_TRUE(Night()->cameTooLate);
+    // The game now tries to close the set. If it was ended meanwhile, the set would stay locked for a minute.
+    UiPlayer::RunSeconds(1.0f);
+    EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
 }
 /// Ann has won a fight, but the other members' games don't know it yet, and one of them ends the set. Her win must
 /// still count.
