@@ -120,29 +120,47 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
     return Json::Members{{"version", version}, {"updated_states", std::move(updated)}, {"deleted_keys", deleted}};
 }
 
+// the beginning of the keys under which others leave chat lines for a player who is away
+static constexpr std::string_view beginOfLine = "#OLH#|";
+
+/// Returns who has left the chat line with this key, "#OLH#|channel|type|name|number"; empty if it is none.
+static std::string SenderOfLine(const std::string& key)
+{
+    const std::vector<std::string> parts = Text::Split(key, "|");
+    return key.starts_with(beginOfLine) && parts.size() > 4 ? parts[3] : "";
+}
+
+static bool IsChatLine(const Json::Member& entry) { return entry.first.starts_with(beginOfLine); }
+
+/// Whether the player may add to the chat lines that others have left. Players at one address, who may be one person,
+/// leave half of the room to others.
+static bool HasRoomForLine(Documents& documents, const Json::Members& kept, const Json& player)
+{
+    constexpr ptrdiff_t half = Limits::linesOfAll / 2;
+    const auto isFromHome = [&](const Json::Member& entry) {
+        const Json* sender =
+            IsChatLine(entry) ? Players::Find(documents, "username", SenderOfLine(entry.first)) : nullptr;
+        return sender && Players::HomeOf(*sender) == Players::HomeOf(player);
+    };
+    return std::ranges::count_if(kept, IsChatLine) < half || std::ranges::count_if(kept, isFromHome) < half;
+}
+
 /// Whether the request leaves a chat line for a player who is away. Others may leave a few short lines there, under
 /// their own names.
 static bool IsLineForPlayer(const Call& call)
 {
-    // the key and version under which the player's game looks for these lines
-    constexpr std::string_view begin = "#OLH#|", version = "latest";
+    constexpr std::string_view version = "latest"; // under which the player's game looks for these lines
     const Json sent = call.Parsed("states");
     const Json& kept = ReadPartOf(call.documents, call.player, "states")[version];
-    const auto isLine = [&](const Json::Member& entry) { return entry.first.starts_with(begin); };
-    const auto lines = static_cast<size_t>(std::ranges::count_if(kept.AllMembers(), isLine));
+    const auto lines = static_cast<size_t>(std::ranges::count_if(kept.AllMembers(), IsChatLine));
     // Limits the chat lines that all senders together may store in this player's save, since the player's own data need
     // the room.
     if (call.parts[2] != version || lines + sent.Count() > Limits::linesOfAll) return false;
     for (const std::string& id : call.documents.IdsWhere("player", {{"device", "=", call.device}}, 10)) {
-        const std::string& name = (*Players::Read(call.documents, id))["attribs"]["username"].Text();
-        // whether the key is that of a chat line from this sender; it contains the sender's name:
-        // "#OLH#|channel|type|name|number"
-        const auto isFrom = [&](const std::string& key) {
-            const std::vector<std::string> parts = Text::Split(key, "|");
-            return key.starts_with(begin) && parts.size() > 4 && parts[3] == name;
-        };
+        const Json& sender = *Players::Read(call.documents, id);
+        const std::string& name = sender["attribs"]["username"].Text();
         const auto fits = [&](const Json& entry) {
-            return isFrom(entry["key"].Text()) && entry["value"].IsText() &&
+            return !name.empty() && SenderOfLine(entry["key"].Text()) == name && entry["value"].IsText() &&
                    entry["value"].Text().size() <= Limits::line;
         };
         // whether the line was sent before: then the answer to the first request was lost
@@ -150,10 +168,10 @@ static bool IsLineForPlayer(const Call& call)
             return std::ranges::any_of(sent.AllItems(), [&](const Json& entry) { return entry["key"].Text() == key; });
         };
         const auto before = std::ranges::count_if(kept.AllMembers(), [&](const Json::Member& entry) {
-            return isFrom(entry.first) && !isSentAgain(entry.first);
+            return SenderOfLine(entry.first) == name && !isSentAgain(entry.first);
         });
         if (sent.Count() > 0 && static_cast<size_t>(before) + sent.Count() <= Limits::linesOfOne &&
-            std::ranges::all_of(sent.AllItems(), fits))
+            std::ranges::all_of(sent.AllItems(), fits) && HasRoomForLine(call.documents, kept.AllMembers(), sender))
             return true;
     }
     return false;

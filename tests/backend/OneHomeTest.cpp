@@ -67,8 +67,9 @@ TEST_F(OneHome, TakesUpNoRoomOfOthers)
                                   {{"name", "Oaks"}, {"membership", "closed"}}, "Ann0")["clan"]["id"]
                                  .Text();
     const auto tellAnn = [&](const std::string& who) {
-        const std::string self = "username/" + who;
+        const std::string self = "username/" + who, line = R"([{"key":"#OLH#|c|t|)" + who + R"(|0","value":"hello"}])";
         return std::vector<std::string>{
+            Do(who, "storage/username/Ann0/latest", SaveOf(line)),
             Do(who, "gifts/" + self + "/send", {{"to", named("Ann0")}, {"items", gift}}),
             Do(who, "notifications/username/Ann0/post",
                {{"sender:mode", "username"}, {"sender:id", who}, {"msg", "hello"}}),
