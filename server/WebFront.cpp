@@ -318,10 +318,10 @@ bool WebFront::GivesWay(const Guest& guest, double now) const
 void WebFront::AnswerSome()
 {
     // Seconds for which requests are answered before others are received. Among many connections, it takes longer to
-    // find the next request, so more are answered at once.
-    const double aMoment = 0.002 + 1e-6 * static_cast<double>(m_guests.size());
+    // find the next requests, so more are answered at once: finding them takes a tenth of the time at most.
+    const double aMoment = 0.002 + 4e-6 * static_cast<double>(m_guests.size());
     constexpr double later = 10.0; // seconds by which each second of earlier work delays an asker's turn
-    constexpr ptrdiff_t most = 50;
+    const ptrdiff_t most = 50 + std::ssize(m_guests) / 10;
     const double begun = SteadyTime();
     using Place = std::tuple<bool, double>;
     std::vector<std::pair<Place, std::list<Guest>::iterator>> next; // the requests that can be answered now

@@ -141,7 +141,12 @@ private:
 
 }
 
-static Json AsReply(Json board) { return Reply({{"leaderboards", Reply({{field, std::move(board)}})}}); }
+static Json AsReply(Json board)
+{
+    Json reply = Json::Object(); // a list in braces would copy the board, which may have a hundred rows
+    Member(reply, "leaderboards").Set(field, std::move(board));
+    return reply;
+}
 
 /// Clears the scores of all players, or of a clan's members.
 static Json Clear(Call& call)
