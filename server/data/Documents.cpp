@@ -83,17 +83,26 @@ void Documents::CheckWork()
 
 Documents::Document* Documents::Load(const std::string& kind, const std::string& id)
 {
-    const std::pair key(kind, id);
-    if (const auto open = m_open.find(key); open != m_open.end()) return open->second.isGone ? nullptr : &open->second;
-    if (Opened::node_type known = m_atHand.extract(key)) {
-        m_atHandSize -= known.mapped().text.size();
-        return &m_open.insert(std::move(known)).position->second;
-    }
+    if (Document* known = Known({kind, id})) return known->isGone ? nullptr : known;
     CheckWork();
     const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
     // Ends the request if the disk has refused to read the document: callers would otherwise think that there is none.
     if (m_isRefused) throw std::runtime_error(kind + " " + id + " can't be read");
     return rows.empty() ? nullptr : Open(kind, id, rows[0][1].Text(), rows[0][0].Int64());
+}
+
+Documents::Document* Documents::Known(const Opened::key_type& key)
+{
+    if (const auto open = m_open.find(key); open != m_open.end()) return &open->second;
+    for (Shelf* shelf : {&m_short, &m_long}) {
+        Opened::node_type known = shelf->latest.extract(key);
+        if (known) shelf->size -= known.mapped().text.size();
+        if (!known) known = shelf->older.extract(key);
+        if (!known) continue;
+        m_numbers.try_emplace(known.mapped().number, key);
+        return &m_open.insert(std::move(known)).position->second;
+    }
+    return nullptr;
 }
 
 Documents::Document* Documents::Open(const std::string& kind, const std::string& id, const std::string& text,
@@ -283,7 +292,7 @@ const Json* Documents::At(const Ranking::Entry& entry)
     const Sqlite::Rows rows = Run("select kind, id, text from documents where number = ?", entry.document);
     if (rows.empty()) return nullptr;
     const std::string &kind = rows[0][0].Text(), &id = rows[0][1].Text();
-    if (m_open.contains({kind, id}) || m_atHand.contains({kind, id})) return Find(kind, id);
+    if (Known({kind, id})) return Find(kind, id);
     const Document* document = Open(kind, id, rows[0][2].Text(), entry.document);
     return document ? &document->value : nullptr;
 }
@@ -395,17 +404,22 @@ bool Documents::Keep(const Bounds& bounds)
 
 void Documents::Forget()
 {
-    constexpr size_t mostRankings = 200, mostAtHand = 16 << 20;
+    constexpr size_t mostRankings = 200, mostNumbers = 100'000;
+    constexpr size_t longest = 16 << 10, mostShort = 32 << 20, mostLong = 16 << 20; // in bytes of texts
     m_request.reset(); // ends the database's transaction, which undoes changes that weren't stored
     for (const std::string& ranking : m_unsettled) m_rankings.erase(ranking);
     m_unsettled.clear();
     while (!m_open.empty()) {
         Opened::node_type each = m_open.extract(m_open.begin());
         if (each.mapped().mayHaveChanged || each.mapped().isGone) continue;
-        m_atHandSize += each.mapped().text.size();
-        m_atHand.insert(std::move(each));
+        const size_t length = each.mapped().text.size();
+        Shelf& shelf = length > longest ? m_long : m_short;
+        shelf.size += length;
+        shelf.latest.insert(std::move(each));
     }
-    if (m_atHandSize > mostAtHand) m_atHand.clear(), m_numbers.clear(), m_atHandSize = 0;
+    if (m_short.size > mostShort) m_short = {.older = std::move(m_short.latest)};
+    if (m_long.size > mostLong) m_long = {.older = std::move(m_long.latest)};
+    if (m_numbers.size() > mostNumbers) m_numbers.clear();
     m_moves.clear();
     m_hasWritten = m_isRefused = false;
     // if there are too many rankings, drops the shortest one, which can be read again most quickly

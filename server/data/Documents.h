@@ -177,7 +177,11 @@ private:
         bool isNew;
     };
 
+    using Opened = std::map<std::pair<std::string, std::string>, Document>; // documents by their kinds and ids
+
     Document* Load(const std::string& kind, const std::string& id);
+    /// Returns the document if an earlier request has opened it, or this one; otherwise null.
+    Document* Known(const Opened::key_type& key);
     /// Reads a document from its stored text, and returns it; null if the text is damaged.
     Document* Open(const std::string& kind, const std::string& id, const std::string& text, int64_t number);
     /// Makes the keys of all documents again. Returns false if the disk refuses; the next start tries again.
@@ -199,14 +203,20 @@ private:
         return RunWith(statement, values);
     }
 
-    using Opened = std::map<std::pair<std::string, std::string>, Document>; // documents by their kinds and ids
-
     Sqlite m_database;
     std::map<std::string, KeysOf> m_kinds;
     std::set<std::string> m_allowed; // the kinds of documents that can be made; empty: all
     Opened m_open;                   // documents that this request has opened
-    Opened m_atHand;                 // documents from earlier requests, unchanged since they were stored
-    size_t m_atHandSize = 0;         // total length of the texts in m_atHand
+    /// Documents from earlier requests, unchanged since they were stored. If there are too many, those are dropped that
+    /// nobody has needed lately.
+    struct Shelf
+    {
+        Opened latest, older;
+        size_t size = 0; // total length of the texts in `latest`
+    };
+    // Saves and histories are long, and only their players' own games need them. They have a shelf of their own, so
+    // that they don't take the place of what many need.
+    Shelf m_short, m_long;
     // kinds and ids of documents that were opened lately, by their numbers
     std::unordered_map<int64_t, Opened::key_type> m_numbers;
     // the current request's transaction; absent until the request has read something

@@ -151,6 +151,29 @@ TEST_F(DocumentsTest, KnowTheirPlacesAfterEachChange)
     EXPECT_EQ(Places(), "Ann Bo Cy ") << "what was refused has moved nobody";
 }
 
+/// Documents stay in memory after a request, as long as there is room for them.
+TEST_F(DocumentsTest, AreAsTheyWereStoredLastHoweverManyAreReadBetween)
+{
+    constexpr int rounds = 40, inRound = 100;
+    const std::string text(15'000, 'a');
+    for (int i = 0; i < rounds * inRound; ++i)
+        documents.Make("player", std::to_string(i)) = Json::Members{{"name", "Cy"}, {"text", text}};
+    ASSERT_TRUE(documents.Keep());
+    for (int round = 0; round < rounds; ++round) {
+        const std::string name = "Bo" + std::to_string(round);
+        Add("first", "Ann", 10.0 + round);
+        Add(name, name, 1.0); // the database gives it the number of the one that was removed in the last round
+        ASSERT_TRUE(documents.Keep());
+        for (int i = 0; i < inRound; ++i)
+            ASSERT_NE(documents.Find("player", std::to_string(round * inRound + i)), nullptr);
+        documents.Forget();
+        EXPECT_EQ((*documents.Find("player", "first"))["score"].Int(), 10 + round);
+        ASSERT_EQ(Places(), "Ann " + name + " ");
+        documents.Remove("player", name);
+        ASSERT_TRUE(documents.Keep());
+    }
+}
+
 TEST_F(DocumentsTest, AreOnlyMadeOfKindsThatSayWhomTheyAreAbout)
 {
     documents.AllowOnly({"player"});
