@@ -2,7 +2,6 @@
 #include "backend/ScoreNames.h"
 #include "backend/clans/ClanTitle.h"
 #include "engine/base/Contains.h"
-#include "engine/base/Random.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
@@ -16,7 +15,6 @@
 
 #include <algorithm>
 #include <limits>
-#include <random>
 
 namespace Servers {
 
@@ -448,22 +446,9 @@ static Json Invite(Call& call)
 
 // --- Operations
 
-/// Returns some of the clans in which several people play, different ones each time.
-static std::vector<std::string> SomeWithPlayers(Documents& documents, std::vector<Documents::Condition> conditions,
-                                                size_t most)
-{
-    constexpr double several = 5.0;
-    constexpr int64_t choice = 200;
-    conditions.push_back({"member_count", ">=", several});
-    std::vector<std::string> found = documents.IdsWhere("clan", std::move(conditions), choice);
-    std::ranges::shuffle(found, std::mt19937_64(Random::NewSeed()));
-    found.resize(std::min(found.size(), most));
-    return found;
-}
-
 /// Returns a page of clans. If the player searches for a name, the first page begins with exact matches. If not, the
 /// first half of that page are clans in which several people play, since strangers can found thousands in which nobody
-/// does. The other half begins at a random place in the list each time, so that new clans are found, too.
+/// does. Both halves begin at a random place in the list each time, so that new clans are found, too.
 static std::vector<std::string> Found(Documents& documents, const std::vector<Documents::Condition>& conditions,
                                       int64_t limit, int64_t start)
 {
@@ -481,7 +466,10 @@ static std::vector<std::string> Found(Documents& documents, const std::vector<Do
             if (each.sign == "~") each.sign = "=";
         found = documents.IdsWhere("clan", whole, limit);
     } else if (start == 0) {
-        found = SomeWithPlayers(documents, conditions, most / 2);
+        constexpr double several = 5.0;
+        std::vector<Documents::Condition> withPlayers = conditions;
+        withPlayers.push_back({"member_count", ">=", several});
+        found = documents.IdsFrom(NewId(), "clan", withPlayers, most / 2);
         add(documents.IdsFrom(NewId(), "clan", conditions, most));
     }
     if (found.size() < most) add(documents.IdsWhere("clan", conditions, limit, start));

@@ -131,7 +131,13 @@ std::optional<int64_t> Groups::WhenLeft(Documents& documents, const Json& player
 
 const Json* Groups::MemberWith(Documents& documents, const std::string& device, const Json& group)
 {
-    for (const auto& [id, membership] : group["members"].AllMembers())
+    constexpr int64_t most = 10;
+    const Json::Members& members = group["members"].AllMembers();
+    const std::vector<std::string> own = documents.IdsWhere("player", {{"device", "=", device}}, most);
+    for (const auto& [id, membership] : members)
+        if (std::ranges::count(own, id) > 0) return Players::Read(documents, id);
+    // An account without a device belongs to whoever asks. Reading all members takes longer.
+    for (const auto& [id, membership] : members)
         if (const Json* member = Players::Read(documents, id); member && Players::IsTheirs(*member, device))
             return member;
     return nullptr;
