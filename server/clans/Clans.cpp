@@ -66,6 +66,18 @@ static bool IsFull(const Json& clan, size_t comers = 1)
     return clan["members"].Count() + comers > static_cast<size_t>(clan["max_member_count"].Int64());
 }
 
+/// Whether the clan has no room for the player. Made-up clans accept everybody, so they take only some players from
+/// each address: these may all be one person.
+static bool IsFullFor(Documents& documents, const Json& clan, const Json& player)
+{
+    constexpr ptrdiff_t mostOfHome = 5;
+    if (IsFull(clan) || !clan["isMadeUp"].Bool()) return IsFull(clan);
+    return std::ranges::count_if(clan["members"].AllMembers(), [&](const Json::Member& member) {
+               const Json* other = Players::Read(documents, member.first);
+               return other && !Players::IsMadeUp(*other) && Players::HomeOf(*other) == Players::HomeOf(player);
+           }) >= mostOfHome;
+}
+
 static Json Unfit(const char* field)
 {
     return Refuse(-150007, "E_GROUP_ATTR_VALIDATION_FAILED", "It can't be so.", NameField(field));
@@ -258,7 +270,8 @@ static Json Join(Call& call)
     const bool isInvited = invite["group"].Text() == IdOf(call.group) && !IsOver(invite);
     if (!call["invite_id"].empty() && !isInvited)
         return Refuse(-150006, "E_GROUP_CLAN_INVITE_EXPIRED", "That invitation is no longer good.");
-    if (IsFull(call.group)) return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "It has as many members as it takes.");
+    if (IsFullFor(call.documents, call.group, call.player))
+        return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "It has as many members as it takes.");
     if (!isInvited && call.group["membership"].Text() == "invite")
         return Groups::Denied("Only who is invited may join.");
     if (isInvited || call.group["membership"].Text() == "open") {
@@ -390,7 +403,7 @@ void Groups::AskMadeUpLeaders(Documents& documents, const Json& player)
     for (const std::string& id : documents.IdsWhere("clan", {{"asker", "=", IdOf(player)}}, mostWaiting)) {
         const Json& clan = *documents.Find("clan", id);
         const Json* leader = OwnerOf(documents, clan);
-        if (!leader || !Players::IsMadeUp(*leader) || IsFull(clan)) continue;
+        if (!leader || !Players::IsMadeUp(*leader) || IsFullFor(documents, clan, player)) continue;
         for (const auto& [request, asked] : clan["requests"].AllMembers())
             if (asked["from"].Text() == IdOf(player) && !IsOver(asked) &&
                 asked["expires"].Int64() - requestLasts + takesThem <= Now())
@@ -411,9 +424,13 @@ static bool MakeRoomFor(Documents& documents, const Json& leader, Json& invites)
 {
     constexpr size_t mostOfHome = 3;
     std::vector<std::string> near;
+    std::vector<Share> shares;
     for (const auto& [id, invite] : invites.AllMembers())
-        if (Players::ShareOf(documents, invite["from"].Text()).home == Players::HomeOf(leader)) near.push_back(id);
-    if (near.size() >= mostOfHome) return invites.Remove(near.front());
+        if (Share share = Players::ShareOf(documents, invite["from"].Text()); share.home == Players::HomeOf(leader)) {
+            near.push_back(id);
+            shares.push_back(std::move(share));
+        }
+    if (near.size() >= mostOfHome) return invites.Remove(near[*FirstOfMost(shares)]);
     return Players::MakeRoomIn(documents, invites, mostWaiting);
 }
 

@@ -121,3 +121,17 @@ TEST_F(OneHome, TakesTenPlacesOfABoard)
         EXPECT_EQ(board[static_cast<size_t>(at)]["rank"].Int(), at + 10);
     }
 }
+
+TEST_F(OneHome, FillsNoAllianceThatAcceptsEverybody)
+{
+    server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
+    server.AddClan({.name = "Rats", .membership = "open", .members = {"rat"}, .isMadeUp = true});
+    const std::string clan = Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
+    int joined = 0;
+    const auto join = [&](const std::string& who) {
+        return Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join");
+    };
+    for (const std::string& one : SignUp("Eve", 120, "10.0.0.1")) joined += join(one).empty();
+    EXPECT_EQ(joined, 5);
+    for (const std::string& pupil : SignUp("Kim", 3, "10.0.0.2")) EXPECT_EQ(join(pupil), "");
+}
