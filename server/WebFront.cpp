@@ -350,7 +350,7 @@ void WebFront::AnswerSome()
     }
 }
 
-bool WebFront::MustGiveWay()
+bool WebFront::HearOthers()
 {
     // seconds of work on a long answer after which it is checked again whether others wait
     constexpr double often = 0.0005;
@@ -385,7 +385,7 @@ void WebFront::Answer(Guest& guest)
     const bool insists = Insists(guest, begun);
     m_looksAt = workBefore + (GivesWay(guest, begun) ? Limits::timeOfMuch : Limits::timeOfOthers);
     bool givesWayNow = false; // whether work on the answer is dropped in favour of others
-    request.mustGiveWay = [&] { return givesWayNow = !insists && MustGiveWay(); };
+    request.mustGiveWay = [&] { return givesWayNow = !insists && HearOthers(); };
     const HttpReply reply = m_answer(request);
     const double took = WorkTime() - workBefore, now = SteadyTime();
     if (took > Limits::longAnswer && guest.recent.isSlow) m_slowRestUntil = now + took * Limits::restsAfterLong;

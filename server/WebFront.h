@@ -120,9 +120,9 @@ private:
     bool Insists(const Guest& guest, double now) const;
     /// Whether the guest's request must wait for those of clients who have caused less work.
     bool GivesWay(const Guest& guest, double now) const;
-    /// Called again and again while a long answer is worked out. Returns whether a client who has caused little work
-    /// waits.
-    bool MustGiveWay();
+    /// Called again and again while a long answer is worked out. Hears other clients, and returns whether one waits who
+    /// has caused little work.
+    bool HearOthers();
     static void Reply(Guest& guest, const HttpReply& reply, bool hasBody = true);
     /// Returns the asking address. It is only taken from the request's headers if a web server stands before this one,
     /// since clients could invent it.

@@ -21,11 +21,11 @@ constexpr int64_t usual = 60, longest = 15 * 60;
 class Waiting
 {
 public:
-    /// Called when a player asks for a lock that another member has held since a certain time. Returns whether the
+    /// Notes that a player asks for a lock that another member has held since a certain time. Returns whether the
     /// player gets it: nobody waits for a lock for longer than they want to hold it themselves, `wanted` seconds. A
     /// wait ends with the lock that the player waits for, so that the next member can finish a fight. But members could
     /// pass a lock on to each other without end, so a player who asks every minute for `longest` seconds gets it, too.
-    bool IsOver(const std::string& player, const std::string& lock, int64_t heldSince, int64_t wanted)
+    bool Ask(const std::string& player, const std::string& lock, int64_t heldSince, int64_t wanted)
     {
         constexpr int64_t often = 60;
         const int64_t now = Now();
@@ -122,7 +122,7 @@ static Json Lock(Call& call, const std::string& key, Waiting& waiting)
     const Json* holder = held.IsNull() ? nullptr : Players::Read(call.documents, held["by"].Text());
     const auto removes = [&](const Json& who) { return Groups::May(call.group, who, "kick"); };
     if (key == ClanLockKey::membership && holder && removes(call.player) && !removes(*holder)) held = Json();
-    if (!held.IsNull() && !waiting.IsOver(self, whole, held["start"].Int64(), std::max(lasts, usual))) {
+    if (!held.IsNull() && !waiting.Ask(self, whole, held["start"].Int64(), std::max(lasts, usual))) {
         Json extra = Json::Members{{"key", key}, {"lock_time", timesOf(held)}};
         if (holder) extra.Set("cur_owner", Players::Shown(*holder)["attribs"]);
         return refuse("Somebody else has it.", std::move(extra));

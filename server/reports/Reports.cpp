@@ -14,9 +14,9 @@ namespace Servers {
 
 namespace {
 
-/// Whether an event is new: games send events again if they got no answer. The ids come from games and may have any
-/// length.
-bool IsNew(const std::string& id)
+/// Notes an event, and returns false if it was known: games send events again if they got no answer. The ids come from
+/// games and may have any length.
+bool Note(const std::string& id)
 {
     constexpr size_t most = 100'000;
     static std::mutex lock;
@@ -54,7 +54,7 @@ HttpReply Take(const Call& call, const ReportListener& hears)
             // ends the request if it takes too long; when the game repeats it, events that were passed on already are
             // skipped
             call.documents.CheckWork();
-            if (!IsNew(event["EventID"].Text())) continue;
+            if (!Note(event["EventID"].Text())) continue;
             event.Set("DeviceID", (*data)["DeviceID"]);
             event.Set("Player", name);
             hears(event);

@@ -358,7 +358,7 @@ Routine AsyncGameManager::OfferLostSave()
                                  Bind(this,
                                       [lost](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
                                           dialog->ClosePopup(true);
-                                          ReplacedSaves::HasAsked();
+                                          ReplacedSaves::NoteQuestion();
                                           if (click == PopupButtonClick::RightButtonClick)
                                               GameManager::Manager<PlayerSaveData>()->GoOnWithLost(lost);
                                       }),

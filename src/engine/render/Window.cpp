@@ -132,7 +132,7 @@ void ToggleFullscreen()
 /// computer may then switch off its screens and sleep.
 void PauseWhileHidden()
 {
-    const bool isHidden = Get().isMinimized || Get().keyboardGrab.IsLong();
+    const bool isHidden = Get().isMinimized || Get().keyboardGrab.Follow();
     if (isHidden == std::exchange(Get().isHidden, isHidden)) return;
     Loop::SetPaused(isHidden);
     Renderer::SetSeen(!isHidden);

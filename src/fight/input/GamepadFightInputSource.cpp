@@ -180,9 +180,10 @@ void GamepadFightInputSource::Read()
     for (SwipeStick& stick : m_swipeSticks) SwipeInEvent(stick);
 }
 
-/// Whether a pushed stick has an effect in this frame: once at the beginning, and repeatedly after a while. Sticks that
-/// were already pushed before the fight, since they are worn or lie on something, must first be at rest.
-bool GamepadFightInputSource::IsFired(Push& push, bool isActive) const
+/// Follows how a stick is pushed in one direction, and returns whether that has an effect in this frame: once at the
+/// beginning, and repeatedly after a while. Sticks that were already pushed before the fight, since they are worn or
+/// lie on something, must first be at rest.
+bool GamepadFightInputSource::FollowPush(Push& push, bool isActive) const
 {
     if (!isActive || !push.isHeld) {
         push = {.isHeld = isActive, .isOld = !KRN::gameRunning};
@@ -200,8 +201,8 @@ bool GamepadFightInputSource::IsFired(Push& push, bool isActive) const
 void GamepadFightInputSource::Dash(Stick& stick)
 {
     const float x = stick.action->Vector().x;
-    const bool isForward = IsFired(stick.forward, x >= stick.threshold);
-    const bool isBackward = IsFired(stick.backward, x <= -stick.threshold);
+    const bool isForward = FollowPush(stick.forward, x >= stick.threshold);
+    const bool isBackward = FollowPush(stick.backward, x <= -stick.threshold);
     if (!isForward && !isBackward) return;
     if (CanFireCombatInput()) (isForward ? OnDashForward : OnDashBackward)();
 }

@@ -93,7 +93,7 @@ private:
     void HoldBlock(bool isHeld);
     void FollowBlock();
     void ArmCharge();
-    bool IsFired(Push& push, bool isActive) const;
+    bool FollowPush(Push& push, bool isActive) const;
     void Dash(Stick& stick);
     void SwipeInEvent(SwipeStick& stick) const;
 

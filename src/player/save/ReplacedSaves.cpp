@@ -76,4 +76,4 @@ Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>&
     return {};
 }
 
-void ReplacedSaves::HasAsked() { Preferences::SetText(askedKey, NameNow()); }
+void ReplacedSaves::NoteQuestion() { Preferences::SetText(askedKey, NameNow()); }

@@ -21,9 +21,10 @@ void LeaveFew(const std::string& folder, const std::string& beginning = {});
 
 /// Returns the newest kept save of the same account that had much more progress than `than`; null if there is none.
 /// `sections` are the keys that this version of the game knows. `progressOf` measures a save's progress. Leaves out
-/// saves that were kept before the last call of HasAsked, since the player has been asked about them.
+/// saves that were kept before the last call of NoteQuestion, since the player has been asked about them.
 Json FindBetter(const Json& than, const std::vector<std::string>& sections,
                 const std::function<SavedProgress(const Json& save)>& progressOf);
-void HasAsked();
+/// Notes that the player has been asked about all saves that are kept now.
+void NoteQuestion();
 
 }

@@ -36,6 +36,14 @@ static std::string NameOf(const AllianceManager::User& user)
 /// The seconds that the player must wait before trying again, in the servers' form.
 static Json Waiting(int64_t seconds) { return Json::Members{{"remaining_time", std::to_string(seconds)}}; }
 
+/// Returns how many gifts the player has sent without a pause of a day.
+static int GiftsSentLately()
+{
+    const GameManager& game = *GameManager::m_instance;
+    const int64_t last = PastMoment(game.SavedTimeForLastGiftSent).IfKnown();
+    return GameManager::TimeInSeconds() - last < day ? game.GiftsSentToday : 0;
+}
+
 // --- Sending requests and handling answers
 
 void AllianceManager::Ask(API api, Text about, const Send& send, std::function<void()> then)
@@ -134,7 +142,7 @@ void AllianceManager::OnPaid(const KeptRequest& request, const KeptRequests::Ans
     } else if (request.kind == KeptRequest::Kind::Gift) {
         GameManager& game = *GameManager::m_instance;
         ++GameManager::Manager<PlayerProfileData>()->AllianceGiftsGiven;
-        ++game.GiftsSentToday;
+        game.GiftsSentToday = GiftsSentLately() + 1;
         game.SavedTimeForLastGiftSent = GameManager::TimeInSeconds();
         PlayerSaveData::MarkDirty(eSave::ALLIANCE | eSave::GIFT);
         Happening::OnDone({.type = eQuestTaskTypes::GIFT_ITEM});
@@ -162,10 +170,7 @@ void AllianceManager::Create(const Attributes& attributes)
 bool AllianceManager::IsGiftLimitReached()
 {
     const int most = DonationData().DonorConfig_.MaxGifts;
-    GameManager& game = *GameManager::m_instance;
-    const int64_t last = PastMoment(game.SavedTimeForLastGiftSent).IfKnown();
-    if (GameManager::TimeInSeconds() - last >= day) game.GiftsSentToday = 0;
-    return most >= 0 && game.GiftsSentToday >= most;
+    return most >= 0 && GiftsSentLately() >= most;
 }
 
 void AllianceManager::SendGift(const User& member, const RewardItem& item, const Currency& price)

@@ -30,6 +30,6 @@ TEST(ReplacedSaves, KeepTheOneThatThePlayerMisses)
     EXPECT_TRUE(KeptFiles::Finish());
     EXPECT_EQ(findBetter(now)["Xp_Level"].Text(), "40") << "the player has turned that one down";
     EXPECT_TRUE(findBetter(Json::Members{{"syncInfo", "Elm#9#0#0#9#other#2#"}}).IsNull());
-    ReplacedSaves::HasAsked();
+    ReplacedSaves::NoteQuestion();
     EXPECT_TRUE(findBetter(now).IsNull());
 }

@@ -25,7 +25,7 @@ bool KeyboardGrab::IsAnythingHeld() const
            std::ranges::any_of(keys, [](char each) { return each != 0; });
 }
 
-bool KeyboardGrab::IsLong()
+bool KeyboardGrab::Follow()
 {
     // longest time, in seconds, for which a desktop keeps the keyboard after its hotkey was released
     constexpr double longestHotkey = 2.0;

@@ -10,8 +10,8 @@ class KeyboardGrab
 {
 public:
     void Read(const SDL_SysWMEvent& event);
-    /// Whether another program has taken the keys for longer than a hotkey does. To be asked in each frame.
-    bool IsLong();
+    /// Called in each frame. Returns whether another program has taken the keys for longer than a hotkey does.
+    bool Follow();
 
 private:
     bool IsAnythingHeld() const;
