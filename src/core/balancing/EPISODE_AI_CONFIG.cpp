@@ -74,5 +74,5 @@ void STORY_MODE_CONFIG::Describe(Fields& f)
     MEMBERS(f, MinEpisodesInASeason, MaxEpisodesInASeason, RatingDiffPercentageForTagFight, EpisodeConfig, AIConfig,
             MediumLevelRequirement, HardLevelRequirement, InsaneLevelRequirement, EpicLevelRequirement,
             LegendaryLevelRequirement, UndisputedLevelRequirement, ChoiceNodeRewardMultiplier, FixedSeasonCount,
-            ExtStoryCount);
+            ExtStoryCount, EndlessSeasonEnabled);
 }

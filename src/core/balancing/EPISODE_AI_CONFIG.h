@@ -148,6 +148,7 @@ struct STORY_MODE_CONFIG
     float ChoiceNodeRewardMultiplier = 1.2f;
     int FixedSeasonCount = 5;
     int ExtStoryCount = 1;
+    bool EndlessSeasonEnabled = true; // whether the main story is offered beside the tours
 
     void Describe(Fields& f);
 };

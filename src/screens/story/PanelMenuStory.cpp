@@ -1,5 +1,6 @@
 #include "screens/story/PanelMenuStory.h"
 
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
@@ -112,6 +113,7 @@ void PanelMenuStory::ShowOverview()
             mode->ShowComingSoon();
         ++story;
     }
+    if (!GameVariables::Instance().StoryModeConfig.EndlessSeasonEnabled) m_modes.front()->Object().SetActive(false);
     PlaceModes(0.0f, std::nullopt);
     panelModesScroll->ResetPosition();
 }
@@ -124,6 +126,7 @@ void PanelMenuStory::PlaceModes(float seconds, std::optional<int> viewed)
     constexpr float height = 800.0f;
     float x = 0.0f, view = 0.0f;
     for (const auto& mode : m_modes) {
+        if (!mode->Object().IsSetActive()) continue;
         const float middle = x + PanelMenuStoryModeObject::cardWidth * 0.5f;
         TweenPosition::Begin(mode->Object(), seconds, {middle, 0.0f, 0.0f}, {.ease = Ease::InOut});
         if (mode->Index() == viewed) view = x + 0.5f * mode->Width();

@@ -1,5 +1,6 @@
 // Through an episode: the player picks it, fills the team, goes from node to node, and sees what each fight has
 // brought.
+#include "core/balancing/GameVariables.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
@@ -586,6 +587,26 @@ TEST_F(StoryMap, LeadsFromEpisodeToEpisodeOfATour)
     const auto rewards = PopupManager::GetInstance()->GetPopup<PanelPopupRewards>();
     ASSERT_TRUE(rewards);
     EXPECT_EQ(UiPlayer::TextOf(*rewards, "labelBeltRewards"), Texts::Get("k_POP_REWARDS_COMPLETION_TWICE"));
+}
+
+TEST_F(StoryMap, OffersTheToursAloneWhereTheMainStoryIsSwitchedOff)
+{
+    StartGame();
+    bool& isOffered = GameVariables::Instance().StoryModeConfig.EndlessSeasonEnabled;
+    const auto stories = [] {
+        std::vector<int> shown;
+        for (const auto* card : Story().Object().GetAllInChildren<PanelMenuStoryModeObject>())
+            shown.push_back(card->Index());
+        return shown;
+    };
+    ToStory();
+    EXPECT_THAT(stories(), testing::Contains(StoryModeProgressionData::mainStory));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
+    isOffered = false;
+    ToStory();
+    EXPECT_THAT(stories(), testing::Not(testing::Contains(StoryModeProgressionData::mainStory)));
+    EXPECT_FALSE(stories().empty());
+    isOffered = true;
 }
 
 /// The tour's card only shows where its seasons are, so Enter must lead further.
