@@ -1,6 +1,7 @@
 #include "server/GameServers.h"
 
 #include "backend/clans/ClanTitle.h"
+#include "backend/client/VXLeaderboard.h"
 #include "engine/base/program/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
@@ -107,7 +108,21 @@ GameServers::GameServers(const ServerOptions& options)
     m_tidier = Database::TidyUp(options.folder);
 }
 
+/// Whether the request asks for a leaderboard and comes from an older game. These take every refusal for "there is no
+/// such board", and pay the player first place. If they can't read the answer, they ask again.
+static bool MisreadsRefusals(const HttpRequest& request)
+{
+    return Text::Contains(request.path, "/leaderboards") && !Text::Contains(request.query, VXLeaderboard::readsFinal);
+}
+
 HttpReply GameServers::Answer(const HttpRequest& request)
+{
+    HttpReply reply = AnswerOrRefuse(request);
+    const bool isRefused = reply.isRefused || reply.status != 200;
+    return isRefused && MisreadsRefusals(request) ? HttpReply{.status = 503, .body = "Ask again later."} : reply;
+}
+
+HttpReply GameServers::AnswerOrRefuse(const HttpRequest& request)
 {
     const bool isClosed = !m_folder.empty() && Files::Exists(m_folder + "/maintenance");
     const std::string device = request.headers.Get("Device-Key");
@@ -116,7 +131,9 @@ HttpReply GameServers::Answer(const HttpRequest& request)
     if (!isClosed || !request.path.starts_with("/v1/")) return m_operations.Answer(request);
     Json reply = Refuse(-500, "E_MAINTENANCE", "The servers are being serviced.");
     reply.Set("status", "maintenance");
-    return HttpReply::Json(reply.Write());
+    HttpReply refusal = HttpReply::Json(reply.Write());
+    refusal.isRefused = true;
+    return refusal;
 }
 
 Json GameServers::Player(const std::string& userName) const

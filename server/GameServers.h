@@ -101,6 +101,7 @@ public:
     void SetHighestScores(const std::string& version, const std::function<Json()>& find);
 
 private:
+    HttpReply AnswerOrRefuse(const HttpRequest& request);
     /// Calls `use` for each document that names the player, between other requests.
     void EachAbout(const Servers::Known& player,
                    const std::function<void(Servers::Documents&, const std::string& kind, const std::string& id)>& use);

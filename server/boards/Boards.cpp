@@ -1,5 +1,6 @@
 // Leaderboards by any score. A board's name is "league:score", or the name of a general score. It ranks clans if its
 // league says so, or if its name begins with "clans/".
+#include "backend/client/VXLeaderboard.h"
 #include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/accounts/Public.h"
@@ -38,12 +39,13 @@ public:
     Json Totals() const
     {
         Json totals = Json::Members{{"total_entries", m_ranking.Count()}, {"total_score", m_ranking.Sum()}};
-        const std::string score = m_key.substr(std::min(m_key.find(':') + 1, m_key.size()));
         // the places in a cancelled league are never final, since nobody wins anything there
         if (Leagues::When(m_documents, m_league) || Leagues::IsCancelled(m_documents, m_league))
-            totals.Set("is_final", Leagues::IsSettled(m_documents, m_league, score));
+            totals.Set("is_final", Leagues::IsSettled(m_documents, m_league, Score()));
         return totals;
     }
+
+    bool IsDelayed() const { return Leagues::IsDelayed(m_documents, m_league, Score()); }
 
     /// Returns `count` places of the board, beginning with the place `from`; the best place is 0.
     Json Rows(int64_t from, int64_t count) const
@@ -93,13 +95,14 @@ public:
     }
 
 private:
+    std::string Score() const { return m_key.substr(std::min(m_key.find(':') + 1, m_key.size())); }
+
     /// Returns how many of the player's points came too late. They leave the others' places as they are, but the player
     /// is told the place that they would have brought.
     double TooLate(const Json& player) const
     {
-        const std::string score = m_key.substr(std::min(m_key.find(':') + 1, m_key.size()));
         const double all = LateScores::On(m_documents, player, m_key).Double();
-        return std::max(all - player["league_scores"][m_league][score].Double(), 0.0);
+        return std::max(all - player["league_scores"][m_league][Score()].Double(), 0.0);
     }
 
     static constexpr std::string_view ofClans = "clans/";
@@ -141,10 +144,14 @@ private:
 
 }
 
-static Json AsReply(Json board)
+/// Returns the reply with these places. Older games, which would take them for final ones, have to ask again while the
+/// servers wait for points after an outage.
+static Json Told(const Call& call, const Board& board, Json places)
 {
-    Json reply = Json::Object(); // a list in braces would copy the board, which may have a hundred rows
-    Member(reply, "leaderboards").Set(field, std::move(board));
+    if (board.IsDelayed() && !call.Has(VXLeaderboard::readsFinal))
+        return Refuse(-500, "E_NOT_YET", "The places aren't final yet.");
+    Json reply = Json::Object(); // a list in braces would copy the places, of which there may be a hundred
+    Member(reply, "leaderboards").Set(field, std::move(places));
     return reply;
 }
 
@@ -177,13 +184,14 @@ static Json Clear(Call& call)
 void ServeBoards(Operations& on)
 {
     const auto crowds = std::make_shared<Crowds>();
-    std::vector<Field> among;
+    const Field readsFinal = Line(VXLeaderboard::readsFinal);
+    std::vector<Field> among = {readsFinal};
     for (const auto& [field, kind] : groups) among.push_back(Line(field));
-    on.For({"GET leaderboards", Line("lb_id"), Pages()}, [crowds](Call& call) {
+    on.For({"GET leaderboards", Line("lb_id"), Pages(), readsFinal}, [crowds](Call& call) {
         const Board board(call, call["lb_id"], *crowds);
         Json reply = board.Totals();
         reply.Set("all", board.Rows(call.Number("start"), call.Number("limit", 50)));
-        return AsReply(std::move(reply));
+        return Told(call, board, std::move(reply));
     });
     on.AboutPlayer({"GET leaderboards/user/*/*", Line("lb_id"), Pages(), among}, [crowds](Call& call) {
         const Board board(call, call["lb_id"], *crowds);
@@ -191,7 +199,7 @@ void ServeBoards(Operations& on)
         reply.Set("you", board.OwnRow(call.player));
         reply.Set("global", board.Rows(call.Number("start"), call.Number("limit", 50)));
         reply.Set("friends", Json::List());
-        return AsReply(std::move(reply));
+        return Told(call, board, std::move(reply));
     });
     const std::vector<Field> places = {Number("higher", 0, 100), Number("lower", 0, 100), Number("top", 0, 100)};
     on.AboutPlayer({"GET leaderboards/user/*/*/*/nearby", places, Line("limit"), among}, [crowds](Call& call) {
@@ -203,7 +211,7 @@ void ServeBoards(Operations& on)
         reply.Set("global", board.Rows(place - higher, higher + lower + 1));
         reply.Set("top", board.Rows(0, call.Number("top", 10)));
         reply.Set("you", own);
-        return AsReply(std::move(reply));
+        return Told(call, board, std::move(reply));
     });
     if (!on.IsForDevelopment()) return;
     // At rest: a board that shows only the player, and a tool that clears boards.

@@ -53,6 +53,8 @@ int64_t SettledFrom(Documents& documents, int64_t end);
 /// Whether the places on the league's boards are final, see SettledFrom. False if the league's end isn't known. Some
 /// scores are final earlier: those for the rounds of a cage tournament.
 bool IsSettled(Documents& documents, const std::string& league, const std::string& score = {});
+/// Whether places would be final by now if games had reached the servers at the end.
+bool IsDelayed(Documents& documents, const std::string& league, const std::string& score);
 /// Notes how games could reach the servers since the last call; absent if none has tried. Returns when this must be
 /// called again.
 int64_t NoteReach(Documents& documents, std::optional<Reach> reach);

@@ -17,6 +17,8 @@ static constexpr int64_t maybeTold = 2 * often;
 static constexpr int64_t onceBack = 90;
 
 static constexpr int64_t countedLonger = QV_League::timeOffsetSec;
+// seconds from a league's end until its places are final, if games can reach the servers
+static constexpr int64_t toSettle = countedLonger + Leagues::onItsWay;
 
 int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
 {
@@ -26,10 +28,7 @@ int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
     return last["since"].Int64() + maybeTold < moment && moment < back ? back : moment;
 }
 
-int64_t Leagues::SettledFrom(Documents& documents, int64_t end)
-{
-    return ToldBy(documents, end + countedLonger + onItsWay);
-}
+int64_t Leagues::SettledFrom(Documents& documents, int64_t end) { return ToldBy(documents, end + toSettle); }
 
 /// Returns when a round of a cage tournament ends; absent for all other scores.
 static std::optional<int64_t> EndOfRound(Documents& documents, const std::string& league, const std::string& score)
@@ -45,13 +44,27 @@ static std::optional<int64_t> EndOfRound(Documents& documents, const std::string
     return std::nullopt;
 }
 
+/// Returns when the places on the league's boards are final if games can reach the servers; absent if the league's end
+/// isn't known.
+static std::optional<int64_t> FinalFrom(Documents& documents, const std::string& league, const std::string& score)
+{
+    // seconds after a round's end; older games take what they read five seconds later as final
+    constexpr int64_t soon = 5;
+    if (const auto end = EndOfRound(documents, league, score)) return *end + soon;
+    const auto when = Leagues::When(documents, league);
+    return when ? std::optional(when->ends + toSettle) : std::nullopt;
+}
+
 bool Leagues::IsSettled(Documents& documents, const std::string& league, const std::string& score)
 {
-    constexpr int64_t soon =
-        5; // seconds after a round's end; older games take what they read five seconds later as final
-    if (const auto end = EndOfRound(documents, league, score)) return Now() > ToldBy(documents, *end + soon);
-    const auto when = When(documents, league);
-    return when && Now() > SettledFrom(documents, when->ends);
+    const auto moment = FinalFrom(documents, league, score);
+    return moment && Now() > ToldBy(documents, *moment);
+}
+
+bool Leagues::IsDelayed(Documents& documents, const std::string& league, const std::string& score)
+{
+    const auto moment = FinalFrom(documents, league, score);
+    return moment && Now() > *moment && Now() <= ToldBy(documents, *moment);
 }
 
 int64_t Leagues::NoteReach(Documents& documents, std::optional<Reach> reach)

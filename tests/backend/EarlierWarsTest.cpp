@@ -176,7 +176,8 @@ TEST_F(EarlierWars, LeaveEachItsPlaceThoughTheServersEndAgainAndAgain)
     GoTo(40);
     for (int i = 0; i < alliances; ++i) {
         if (i % 4 == 0) Restart();
-        const Json board = ::Ask(*server, "leaderboards/user/username/" + OwnerOf(i) + "?lb_id=Season%3Ax10");
+        const Json board =
+            ::Ask(*server, "leaderboards/user/username/" + OwnerOf(i) + "?~reads_final=1&lb_id=Season%3Ax10");
         EXPECT_EQ(board["leaderboards"]["score"]["you"]["rank_global"].Int(), alliances - i);
     }
 }

@@ -57,9 +57,21 @@ protected:
     /// The player's place as the servers tell it: "1", with "?" while it may change.
     std::string PlaceOf(const std::string& who)
     {
-        const Json board =
-            ::Ask(*server, "leaderboards/user/username/" + who + "?lb_id=Cup%3Apoints", who)["leaderboards"]["score"];
+        const Json board = Board("user/username/" + who + "?~reads_final=1&lb_id=Cup%3Apoints", who);
         return std::to_string(board["you"]["rank_global"].Int()) + (board["is_final"].Bool(true) ? "" : "?");
+    }
+    /// The player's place as an older game reads it, which takes every place after the end for the final one; 0 if the
+    /// game must ask again, since it can't read the answer.
+    int PlaceInOlderGame(const std::string& who)
+    {
+        return Board("user/username/" + who + "?lb_id=Cup%3Apoints", who)["you"]["rank_global"].Int();
+    }
+    Json Board(const std::string& asked, const std::string& who)
+    {
+        const Json reply = ::Ask(*server, "leaderboards/" + asked, who);
+        EXPECT_TRUE(reply.Has("leaderboards") || reply.IsNull())
+            << "older games would take " << reply.Write() << " for an empty board";
+        return reply["leaderboards"]["score"];
     }
 
     const DateTime start = DateTime::UtcNow();
@@ -108,8 +120,10 @@ TEST_F(Settling, WaitsForGamesThatCouldntReachTheServers)
     Start();
     EXPECT_EQ(Win("Bo", 90), "");
     EXPECT_EQ(PlaceOf("Bo"), "1?");
+    EXPECT_EQ(PlaceInOlderGame("Ann"), 0);
     GoTo(800);
     EXPECT_EQ(PlaceOf("Bo"), "1");
+    EXPECT_EQ(PlaceInOlderGame("Ann"), 2);
     EXPECT_EQ(Win("Ann", 100), "") << "too late to count";
     EXPECT_EQ(PlaceOf("Bo"), "1");
 }
@@ -122,6 +136,7 @@ TEST_F(Settling, WaitsWhileTheServersAreServiced)
     for (const int second : {-10, 50, 500}) {
         GoTo(second);
         EXPECT_EQ(Win("Bo", 90), "E_MAINTENANCE");
+        EXPECT_EQ(PlaceInOlderGame("Bo"), 0);
         // is answered all the same, and must not settle anything
         (void)Answer(WebRequest::Get(server->Url("/qvgamesapi/getLeagueInfo/kravix/Cup")));
     }
@@ -139,7 +154,8 @@ TEST_F(Settling, CountsWinsInACageUntilItHasToldThem)
     const auto win = [&] {
         Tell(*server, "scores/profile/username/VH_%3C1%3E_EASY_1/set",
              {{"league_id", "Cage"}, {"vh_superstar_ph3", "+1"}}, "Ann");
-        const Json board = ::Ask(*server, "leaderboards?lb_id=Cage%3Avh_superstar_ph3", "Bo")["leaderboards"]["score"];
+        const Json board =
+            ::Ask(*server, "leaderboards?~reads_final=1&lb_id=Cage%3Avh_superstar_ph3", "Bo")["leaderboards"]["score"];
         return std::to_string(board["total_score"].Int()) + (board["is_final"].Bool(true) ? "" : "?");
     };
     GoTo(34);

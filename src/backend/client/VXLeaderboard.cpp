@@ -61,6 +61,7 @@ void VXLeaderboard::FetchGlobalLeaderboards(int64_t start, int64_t limit, const 
                                             const Texts& extra_params, const ReplyTag& tag)
 {
     Request(Leaderboards::global, {}, tag)
+        .Add(readsFinal, true)
         .Add("start", start)
         .Add("limit", limit)
         .AddIfAny("lb_id", lb_id)
@@ -84,6 +85,7 @@ void VXUser::FetchLeaderboards(int64_t start, int64_t limit, const std::string& 
                                const ReplyTag& tag)
 {
     Request(Leaderboards::user, Path(), tag)
+        .Add(VXLeaderboard::readsFinal, true)
         .Add("start", start)
         .Add("limit", limit)
         .AddIfAny("lb_id", lb_id)
@@ -110,7 +112,7 @@ void VXUser::FetchMyLBNearbyEntries(const std::string& lb_id, int64_t top_count,
                                     int64_t lower_count, const Attributes& extra_params, const ReplyTag& tag)
 {
     Request request(Leaderboards::nearby, {mode, id, lb_id}, tag);
-    request.Add("limit", limit).Add("top", top_count);
+    request.Add(VXLeaderboard::readsFinal, true).Add("limit", limit).Add("top", top_count);
     if (higher_count >= 0) request.Add("higher", higher_count);
     if (lower_count >= 0) request.Add("lower", lower_count);
     request.Add(extra_params).Execute([user = shared_from_this(), lb_id](const Json& reply) {

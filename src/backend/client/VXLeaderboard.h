@@ -35,6 +35,9 @@ struct VXLeaderboard
     int64_t total_entries = -1;
     double total_score = -1.0;
     bool is_final = true; // false while places may still change; older servers don't tell
+    /// The field by which a game tells the servers that it reads `is_final`. Older games take all places after the end
+    /// of a league for final ones, and any refusal for "there is no such board".
+    static constexpr const char* readsFinal = "~reads_final";
 
     using Texts = OrderedMap<std::string, std::string>;
     static void FetchGlobalLeaderboards(int64_t start, int64_t limit, const std::string& lb_id,
