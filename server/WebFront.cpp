@@ -263,8 +263,10 @@ static std::string WithoutDevice(const std::string& address)
     in6_addr parts{};
     if (inet_pton(AF_INET6, address.c_str(), &parts) != 1) return address;
     constexpr int ofHome = 56 / 8; // bytes of an address that all devices of a home share
-    std::fill(std::begin(parts.s6_addr) + ofHome, std::end(parts.s6_addr), 0);
     char text[INET6_ADDRSTRLEN];
+    // an IPv4 address in the form "::ffff:10.0.0.1", which some web servers send
+    if (IN6_IS_ADDR_V4MAPPED(&parts)) return inet_ntop(AF_INET, std::end(parts.s6_addr) - 4, text, sizeof text);
+    std::fill(std::begin(parts.s6_addr) + ofHome, std::end(parts.s6_addr), 0);
     return inet_ntop(AF_INET6, &parts, text, sizeof text);
 }
 

@@ -189,6 +189,8 @@ TEST(WebFront, KnowsAHomeByAnyOfItsAddresses)
     };
     EXPECT_EQ(homeOf("2001:db8:5:a01::1"), homeOf("2001:db8:5:aff:1:2:3:4"));
     EXPECT_NE(homeOf("2001:db8:5:a01::1"), homeOf("2001:db8:5:b01::1"));
+    EXPECT_EQ(homeOf("::ffff:10.0.0.1"), homeOf("10.0.0.1"));
+    EXPECT_NE(homeOf("::ffff:10.0.0.1"), homeOf("::ffff:10.0.0.2"));
     EXPECT_EQ(homeOf("192.0.2.7"), "192.0.2.7");
 }
 
