@@ -19,8 +19,8 @@
 #include "engine/scene/Loop.h"
 #include "engine/scene/Time.h"
 #include "engine/sound/Sound.h"
-#include "engine/ui/UiControls.h"
 #include "engine/ui/UiDrawing.h"
+#include "engine/ui/UiSystems.h"
 
 #include <algorithm>
 #include <atomic>
@@ -145,7 +145,7 @@ bool Engine::Start(const EngineOptions& options)
     Physics::Start();
     Renderer::Start();
     UiDrawing::Start();
-    UiControls::Start();
+    UiSystems::Start();
     return true;
 }
 
@@ -254,7 +254,7 @@ void Engine::End()
     Input::End();
     Sound::End();
     Physics::End();
-    UiControls::End();
+    UiSystems::End();
     UiDrawing::End();
     Renderer::End();
     Window::Close();

@@ -82,8 +82,8 @@ void FollowAngles(BendingSegment& segment, Vec3 goal)
     segment.angleV = glm::mix(segment.angleV, v, share);
 }
 
-/// The turn of the whole chain, in its parent's space.
-Quat LookOf(BendingSegment& segment)
+/// Lets the chain's upright direction follow, and returns the turn of the whole chain, in its parent's space.
+Quat FollowTurn(BendingSegment& segment)
 {
     const Vec3 up = segment.referenceUpDir, ahead = segment.referenceLookDir;
     const Vec3 look = glm::angleAxis(Radians(segment.angleH), up) *
@@ -140,7 +140,7 @@ void HeadLookScript::Bend(BendingSegment& segment)
         });
     const Quat parent = ParentRotation(segment);
     FollowAngles(segment, glm::inverse(parent) * Normalized(target - segment.lastTransform->Position()));
-    const Quat whole = parent * LookOf(segment) * glm::inverse(parent);
+    const Quat whole = parent * FollowTurn(segment) * glm::inverse(parent);
     const Quat part = glm::slerp(straight, whole, effect / static_cast<float>(segment.chainLength));
     ForChain(segment, [&](SceneObject& bone, size_t) { Turn(bone, part * bone.Rotation()); });
 }

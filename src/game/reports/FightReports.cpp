@@ -184,7 +184,7 @@ static std::string TeamInDrill(int player)
     return Text::Join(texts, "||");
 }
 
-static std::string HasSynergy(const char* yes, const char* no)
+static std::string SynergyAnswer(const char* yes, const char* no)
 {
     return QVA::GetSynergyStatus(QVA::FightersOf(1)) ? yes : no;
 }
@@ -211,13 +211,13 @@ void FightReports()
     AddValue("behaviours", [] { return Opponents([](const OpponentData& it) { return EnumText(it.m_aiBehaviour); }); });
     AddValue("difficulties",
              [] { return Opponents([](const OpponentData& it) { return std::to_string(it.m_aiDifficulty); }); });
-    AddValue("synergy", [] { return HasSynergy("Yes", "No"); });
+    AddValue("synergy", [] { return SynergyAnswer("Yes", "No"); });
     AddValue("synergyInStory", [] {
         const auto story = StoryModeProgressionData::Current();
         const char* bot = AutoPlay::DidUsePlayerBot() ? "|Yes" : "|No";
-        return HasSynergy("Yes", "No") + (story && story->IsTour() ? bot : "");
+        return SynergyAnswer("Yes", "No") + (story && story->IsTour() ? bot : "");
     });
-    AddValue("hasSynergy", [] { return HasSynergy("YES", "NO"); });
+    AddValue("hasSynergy", [] { return SynergyAnswer("YES", "NO"); });
     AddValue("boosts", Boosts);
     AddValue("boostsAndTeam", [] {
         const std::string team = RewardShapes::TeamOfEvent();

@@ -93,7 +93,7 @@ void LocalMpLockstepInputController::Enter(const Decision& decision, LocalMpLock
 
 // --- In a step
 
-uint16_t LocalMpLockstepInputController::MaskOf(const LocalMpLockstepBuffer& buffer, int frame)
+uint16_t LocalMpLockstepInputController::UseMask(const LocalMpLockstepBuffer& buffer, int frame)
 {
     uint16_t mask = 0;
     const std::optional<uint16_t> known = buffer.TryGet(m_player, frame);
@@ -108,7 +108,7 @@ uint16_t LocalMpLockstepInputController::MaskOf(const LocalMpLockstepBuffer& buf
 
 void LocalMpLockstepInputController::DoFixedUpdate(const LocalMpLockstepBuffer& buffer, int frame)
 {
-    if (frame >= 1) Apply(MaskOf(buffer, frame));
+    if (frame >= 1) Apply(UseMask(buffer, frame));
 }
 
 /// Applies the buttons that are held down in every step, not only when they are pressed: the fight may have ended a

@@ -31,7 +31,7 @@ public:
     int MissingFrames = 0;
 
 private:
-    uint16_t MaskOf(const LocalMpLockstepBuffer& buffer, int frame);
+    uint16_t UseMask(const LocalMpLockstepBuffer& buffer, int frame);
     void Apply(uint16_t mask);
 
     int m_player;

@@ -16,7 +16,7 @@ static int NumberOf(const std::string& variable)
 
 /// Returns the end that a variable's name has for the player's country, for example "_TIER2"; empty if no list contains
 /// the country.
-static std::string TierSuffix(const std::string& lists)
+static std::string CountryTierSuffix(const std::string& lists)
 {
     const std::string country = GameManager::m_instance ? GameManager::m_instance->m_countryCode : "";
     for (const char* tier : {"1", "2", "3"}) {
@@ -31,7 +31,8 @@ static std::string TierSuffix(const std::string& lists)
 
 AdMonetizationVariables::AdMonetizationVariables()
 {
-    const std::string tier = TierSuffix("COUNTRY_TIER"), pageTier = TierSuffix("INTERSTITIAL_COUNTRY_TIER");
+    const std::string tier = CountryTierSuffix("COUNTRY_TIER"),
+                      pageTier = CountryTierSuffix("INTERSTITIAL_COUNTRY_TIER");
     m_reqInstallDays = NumberOf("AD_MONETIZATION_MIN_DAYS" + tier);
     m_reqXP = NumberOf("AD_MONETIZATION_MIN_XP" + tier);
     m_reqInstallDays_Interstitial = NumberOf("INTERSTITIAL_MIN_DAYS" + pageTier);

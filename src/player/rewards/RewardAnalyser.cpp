@@ -475,7 +475,7 @@ RewardAnalyser::RewardItems RewardAnalyser::TakeOverdriveReward(eCharacterNames 
     return all;
 }
 
-std::optional<RewardAnalyser::OverdriveInfo> RewardAnalyser::NextOverdrive()
+std::optional<RewardAnalyser::OverdriveInfo> RewardAnalyser::FirstUnseenOverdrive()
 {
     return Overdrives().empty() ? std::nullopt : std::optional(Overdrives().front());
 }

@@ -79,7 +79,7 @@ struct OverdriveInfo
     int Count = 0; // number of copies that no screen has shown yet
 };
 /// Returns a character of whom the player has new copies that no screen has shown yet. The copies stay noted.
-std::optional<OverdriveInfo> NextOverdrive();
+std::optional<OverdriveInfo> FirstUnseenOverdrive();
 /// Returns how many new copies of the character no screen has shown yet.
 int OverdriveCount(eCharacterNames character, eRarity rarity);
 RewardItems TakeOverdriveReward(eCharacterNames character, eRarity rarity);

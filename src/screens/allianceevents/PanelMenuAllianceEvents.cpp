@@ -170,7 +170,7 @@ void PanelMenuAllianceEvents::SelectEvent(const std::shared_ptr<EventData>& even
 void PanelMenuAllianceEvents::ShowEpisodes()
 {
     if (const std::shared_ptr<Sets> sets = SetsOfEvent())
-        PanelMenuBattleGroupSelect::Show(*this, m_event, Bind(this, &PanelMenuAllianceEvents::OnGroupSelect));
+        PanelMenuBattleGroupSelect::Show(*this, m_event, Bind(this, &PanelMenuAllianceEvents::OpenGroup));
     else
         PanelMenuEvents::ShowEpisodes();
 }
@@ -178,7 +178,7 @@ void PanelMenuAllianceEvents::ShowEpisodes()
 bool PanelMenuAllianceEvents::ReturnToEpisodes() { return PanelMenuBattleGroupSelect::GoBack(); }
 
 /// Opens the map of the player's own group, or that of another group for a look.
-void PanelMenuAllianceEvents::OnGroupSelect(int group)
+void PanelMenuAllianceEvents::OpenGroup(int group)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     sets->ShowBattleGroup(group);
@@ -290,7 +290,7 @@ void PanelMenuAllianceEvents::OnSetOut()
 }
 
 /// Reserves the node, since only one member at a time can fight there.
-void PanelMenuAllianceEvents::TakePlace(const Answer& answer)
+void PanelMenuAllianceEvents::ReserveNode(const Answer& answer)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     sets ? sets->AcquireLockForFight(m_node, answer) : answer(true);

@@ -48,7 +48,7 @@ protected:
     bool IsAdmitted(const CharacterDetails& character) const override;
     void SetOut(const std::vector<SquadInfo>& ids, int energy) override;
     void OnSetOut() override;
-    void TakePlace(const Answer& answer) override;
+    void ReserveNode(const Answer& answer) override;
     void EnterFight(const Answer& answer) override;
     bool IsBackToOverview() const override;
     Routine DelayedProgress() override;
@@ -63,7 +63,7 @@ private:
     void LoadSeason();
     void ShowPodium();
     void HidePodium();
-    void OnGroupSelect(int group);
+    void OpenGroup(int group);
     Routine TallyOfSet(double points);
     void OnEventSetExpired(const EventSetData& set);
     void LeaveMissingMap();

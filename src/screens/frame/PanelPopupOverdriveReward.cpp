@@ -39,7 +39,7 @@ static bool AreInOpenedCases(const RewardAnalyser::OverdriveInfo& copies)
 
 bool PanelPopupOverdriveReward::ShowNext()
 {
-    while (const auto next = RewardAnalyser::NextOverdrive()) {
+    while (const auto next = RewardAnalyser::FirstUnseenOverdrive()) {
         if (AreInOpenedCases(*next)) return false;
         const RewardAnalyser::RewardItems rewards = RewardAnalyser::TakeOverdriveReward(next->ID, next->Rarity);
         // skips wrestlers whom the player no longer has
@@ -73,7 +73,7 @@ void PanelPopupOverdriveReward::ShowPopup(const RewardAnalyser::OverdriveInfo& c
     const char* info = m_level > m_levelBefore ? "k_COPY_INFO" : "k_COPY_INFO_REWARD";
     PanelPopupItemReward::ShowPopup(Texts::Format("k_COPY_TITLE", name), Texts::Format(info, name),
                                     {rewards.begin(), rewards.end()});
-    objSkipButton->SetActive(RewardAnalyser::NextOverdrive().has_value());
+    objSkipButton->SetActive(RewardAnalyser::FirstUnseenOverdrive().has_value());
 }
 
 /// Shows the wrestler's overdrive level. The first level also changes the colour of the stars.

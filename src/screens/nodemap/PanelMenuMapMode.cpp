@@ -145,7 +145,7 @@ void PanelMenuMapMode::Resume(eMapStep afterOthers)
         m_state = afterOthers;
     Enter(m_state);
     if (m_state == eMapStep::SELECT_SQUAD)
-        TakePlace(WhileHere([](PanelMenuMapMode* mode, bool hasPlace) {
+        ReserveNode(WhileHere([](PanelMenuMapMode* mode, bool hasPlace) {
             if (!hasPlace) mode->LeavePlace();
         }));
 }

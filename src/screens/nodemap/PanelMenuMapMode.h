@@ -74,7 +74,7 @@ protected:
     using Answer = std::function<void(bool isThere)>;
     virtual void EnterDifficulty(const Answer& answer) { answer(true); }
     /// Reserves the node while the player chooses the fighters. Answers false if another player was faster.
-    virtual void TakePlace(const Answer& answer) { answer(true); }
+    virtual void ReserveNode(const Answer& answer) { answer(true); }
     /// Called when the fighters are chosen. Answers false if the fight can't begin after all.
     virtual void EnterFight(const Answer& answer) { answer(true); }
     /// Whether the back button leads to another screen even from the mode's overview.

@@ -246,7 +246,7 @@ void PanelMenuAllianceWars::ShowWarMap(eAllianceWarMapState map)
     ShowMap();
 }
 
-void PanelMenuAllianceWars::TakePlace(const Answer& answer) { Wars().TryGetFightAccessLock(m_node, answer); }
+void PanelMenuAllianceWars::ReserveNode(const Answer& answer) { Wars().TryGetFightAccessLock(m_node, answer); }
 
 void PanelMenuAllianceWars::EnterFight(const Answer& answer)
 {

@@ -48,7 +48,7 @@ protected:
     void ShowEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
     void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
-    void TakePlace(const Answer& answer) override;
+    void ReserveNode(const Answer& answer) override;
     void EnterFight(const Answer& answer) override;
     Routine DelayedProgress() override;
     void CatchUp() override;

@@ -261,15 +261,15 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
     if (isAwaited) Press();
 }
 
-/// Whether Enter must wait because the screen is still moving, so that its main button may be missing. `isThere`: there
-/// is a button to press. Then only the change of screens matters, and no other animation, which may be waiting for this
-/// very press.
-static bool IsScreenMoving(bool isThere)
+/// Whether Enter must wait because the screen is still moving, so that its main button may be missing. `hasButton`:
+/// there is a button to press. Then only the change of screens matters, and no other animation, which may be waiting
+/// for this very press.
+static bool IsScreenMoving(bool hasButton)
 {
     if (PopupManager::GetInstance()->GetPopupActive()) return false;
     const UIManager* screens = UIManager::GetInstance();
     const PanelBase* screen = screens ? screens->GetMenuScreen() : nullptr;
-    return (MenuKeyboard::IsPaused() && !isThere) || (screen && screen->GetInTransition());
+    return (MenuKeyboard::IsPaused() && !hasButton) || (screen && screen->GetInTransition());
 }
 
 /// Whether the button's screen is still opening, and doesn't react yet.

@@ -1,4 +1,4 @@
-#include "engine/ui/UiControls.h"
+#include "engine/ui/UiSystems.h"
 
 #include "engine/scene/ComponentTypes.h"
 #include "engine/ui/UiMirror.h"
@@ -21,7 +21,7 @@
 #include "engine/ui/widgets/TextKey.h"
 #include "engine/ui/widgets/Toggle.h"
 
-void UiControls::Start()
+void UiSystems::Start()
 {
     ComponentTypes::Register<Button>("Button");
     ComponentTypes::Register<CenterOnChild>("CenterOnChild");
@@ -51,7 +51,7 @@ void UiControls::Start()
     UiPointer::Start();
 }
 
-void UiControls::End()
+void UiSystems::End()
 {
     UiPointer::End();
     Templates::Clear();

@@ -1,7 +1,7 @@
 // Starts and ends the systems behind widgets: templates, pointers, and the classes that layouts name.
 #pragma once
 
-namespace UiControls {
+namespace UiSystems {
 
 /// Registers the types and connects to the loop.
 void Start();
