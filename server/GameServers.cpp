@@ -26,7 +26,7 @@ using namespace Servers;
 static Documents::Keys EndOf(const Json& document) { return {{"ends", document["expires"].Double()}}; }
 
 /// Version of the keys by which documents are found. It must be raised when the keys change.
-static constexpr int keysVersion = 14;
+static constexpr int keysVersion = 15;
 static const std::map<std::string, Documents::KeysOf> kinds = {
     {"player", Players::KeysOf},
     {"clan", Groups::KeysOf},

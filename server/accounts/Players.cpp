@@ -95,7 +95,7 @@ Documents::Keys Players::KeysOf(const Json& player)
         if (!text.Text().empty()) keys.push_back(Documents::Beginning(name, Text::ToLower(text.Text())));
     }
     for (const auto& [name, score] : player["profile_scores"].AllMembers())
-        if (Public::IsScore(name)) keys.push_back({name, score.Double()});
+        if (Public::IsScore(name) && !Public::IsOfLeague(name)) keys.push_back({name, score.Double()});
     for (const auto& [league, scores] : player["league_scores"].AllMembers())
         for (const auto& [name, score] : scores.AllMembers()) keys.push_back({league + ":" + name, score.Double()});
     for (const Json& former : player["formerNames"].AllItems())

@@ -126,8 +126,10 @@ bool Public::IsFound(Of whom, const Query& query)
 
 bool Public::IsScore(std::string_view name)
 {
-    return Text::Contains(name, ":") || name.starts_with(ofSuperstars) || std::ranges::count(scores, name) > 0;
+    return IsOfLeague(name) || name.starts_with(ofSuperstars) || std::ranges::count(scores, name) > 0;
 }
+
+bool Public::IsOfLeague(std::string_view name) { return Text::Contains(name, ":"); }
 
 Json Public::ScoresIn(const Json& scores) { return Only(scores, IsScore); }
 

@@ -21,6 +21,9 @@ bool IsFound(Of whom, std::string_view attribute);
 bool IsFound(Of whom, const Query& query);
 /// Whether everybody may know this score, and sort by it: a general one, or one in a league, such as "Season_7:x11".
 bool IsScore(std::string_view name);
+/// Whether a score with this name counts in a league. Games may report any general score, so one with such a name is
+/// left out of the league's boards.
+bool IsOfLeague(std::string_view name);
 /// Returns those of the scores that everybody may know.
 Json ScoresIn(const Json& scores);
 

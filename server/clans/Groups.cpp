@@ -47,7 +47,8 @@ Documents::Keys Groups::KeysOf(const Json& group)
     }
     keys.push_back({"last joined", static_cast<double>(lastJoined)});
     for (const auto& [request, from] : group["requests"].AllMembers()) keys.push_back({"asker", from["from"].Text()});
-    for (const auto& [board, score] : group["profile_scores"].AllMembers()) keys.push_back({board, score.Double()});
+    for (const auto& [board, score] : group["profile_scores"].AllMembers())
+        if (!Public::IsOfLeague(board)) keys.push_back({board, score.Double()});
     for (const auto& [league, scores] : group["league_scores"].AllMembers())
         for (const auto& [board, score] : scores.AllMembers()) keys.push_back({league + ":" + board, score.Double()});
     return keys;

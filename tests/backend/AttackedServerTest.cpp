@@ -759,6 +759,13 @@ TEST_F(AttackedServer, BelievesNoScoreThatNobodyCanHaveWon)
     EXPECT_EQ(tell("Dailyx1", "1"), "");
     for (const char* later : {"Dailyx2", "Dailyx70", "Dailyx900000"})
         EXPECT_EQ(tell(later, "1"), "E_SCORE") << "nobody can gather points for " << later << " today";
+
+    const std::string clan = Found("Eve");
+    Do("Eve", "scores/profile/username/Eve/set", {{"Next:points", "1000000"}});
+    Do("Eve", "scores/groups/clan/" + clan + "/user/username/Eve/set", {{"event:x11", "1000000"}});
+    for (const char* board : {"Next%3Apoints", "clans/event%3Ax11"})
+        EXPECT_EQ(Ask(server, std::string("leaderboards?lb_id=") + board)["leaderboards"]["score"]["all"].Count(), 0u)
+            << "a general score that is only called so is none of the league";
 }
 
 /// What a member wins counts for the alliance from the moment when the member has joined it.
