@@ -297,8 +297,8 @@ void Players::SetAttributes(Json& player, const Json& attributes)
 bool Players::IsTheirs(const Json& player, const std::string& device)
 {
     if (player.IsNull() || IsMadeUp(player)) return false;
-    const Json::Items& devices = player["devices"].AllItems();
-    return devices.empty() || std::ranges::count(devices, Json(device)) > 0;
+    const Json& devices = player["devices"];
+    return !devices.IsList() || Contains(devices.AllItems(), Json(device));
 }
 
 void Players::Trust(Json& player, const std::string& device)

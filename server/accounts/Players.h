@@ -52,8 +52,8 @@ void SetAttributes(Json& player, const Json& attributes);
 /// stands behind it. Called when the name may have changed, and at each start of the game.
 void ChooseShownName(Documents& documents, Json& player);
 
-/// Whether the device belongs to the player. This is checked since anybody can send a player's name. An account without
-/// a device belongs to the first device that logs in.
+/// Whether the device belongs to the player. This is checked since anybody can send a player's name. An account from
+/// before devices had keys belongs to the first device that logs in.
 bool IsTheirs(const Json& player, const std::string& device);
 /// Allows the device to act for the player.
 void Trust(Json& player, const std::string& device);

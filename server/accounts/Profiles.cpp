@@ -132,6 +132,9 @@ void ServeProfiles(Operations& on)
 {
     const Field attributes = Line("attrib:*", Limits::attributes).Times(100);
     on.For({"POST profile/*/*/new", attributes}, Who::IsChecked, [](Call& call) {
+        // An account without a device would be everybody's: a game would take it for its own player's, and whoever had
+        // founded it would get all that is saved there.
+        if (call.device.empty()) return Players::RefuseStranger(call);
         Json attributes = call.Named("attrib:");
         attributes.Set(Players::IdAttribute(call.parts[0]), call.parts[1]);
         if (!IsNameSound(attributes)) return Unsound();

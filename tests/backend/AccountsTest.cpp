@@ -89,6 +89,28 @@ TEST(Accounts, AreFoundByTheirOwnIdsOnly)
     EXPECT_EQ(found["profiles"][0]["attribs"]["username"].Text(), "Zoe");
 }
 
+/// A game whose save is gone asks for the accounts of its device. Every server that it has ever tried knows the
+/// device's id, so Mal may know it, too.
+TEST(Accounts, AreFoundedByDevicesOnly)
+{
+    BackendServer server;
+    const Form zoes{{"attrib:device_id", "Zoe's phone"}};
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Zoe/new", zoes, "")), "E_ILLEGAL_LOGIN");
+    const std::string mal = "profile/username/Mal", login = mal + "/login";
+    Tell(server, mal + "/new", zoes, "Mal");
+    // the account's only keys seem to be earlier ones, which the servers forget after some months
+    for (const auto& [key, next] : {std::pair("Mal", "Mal's next"), {"Mal's next", "Mal"}}) {
+        WebRequest change = WebRequest::PostForm(server.Url("/v1/app/kravix/" + login), {});
+        change.headers.Add("Next-Device-Key", next);
+        EXPECT_EQ(ErrorOf(Answer(std::move(change), key)), "");
+    }
+    SetClockAhead([] { return 100 * 86400.0; });
+    Tell(server, login, {}, "Mal");
+    Tell(server, login, {}, "");
+    EXPECT_EQ(Tell(server, "profile/search", {{"query", "device_id=Zoe's phone"}}, "Zoe")["count"].Int(), 0);
+    EXPECT_EQ(ErrorOf(Tell(server, login, {}, "Zoe")), "E_ILLEGAL_LOGIN") << "all that she saves would be his";
+}
+
 /// Eve wants to look like Zoe, who leads the alliance.
 TEST(Accounts, NeverLookLikeAnotherPlayers)
 {

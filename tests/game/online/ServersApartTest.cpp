@@ -346,7 +346,7 @@ TEST_F(BeforeServerKeys, NobodyBelievesWithoutAProofThatAServerHasMoved)
 {
     BackendServer thief;
     ASSERT_EQ(Run("GoesOn", device, BackendServer{{.folder = kept.Path()}}), 0);
-    Tell(thief, "profile/username/Oak/new");
+    thief.AddPlayer({.attributes = Json::Members{{"username", "Oak"}}});
     thief.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
         const bool isLogin = request.path.ends_with("/login");
         return isLogin ? StandInReply::Json(R"({"status": "ok", "knows_next_key": true})") : answer(request);

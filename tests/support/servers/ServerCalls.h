@@ -40,13 +40,16 @@ inline std::string ErrorOf(const Json& reply)
     return reply.Has("status") ? reply["error"]["code_str"].Text() : "no answer";
 }
 
-inline Json Ask(const BackendServer& server, const std::string& path, const std::string& device = {})
+/// The key of the device that asks if a test doesn't name one. Without a key, nobody can found an account.
+inline constexpr const char* someDevice = "some device";
+
+inline Json Ask(const BackendServer& server, const std::string& path, const std::string& device = someDevice)
 {
     return Answer(WebRequest::Get(server.Url("/v1/app/kravix/" + path)), device);
 }
 
 inline Json Tell(const BackendServer& server, const std::string& path, const Form& fields = {},
-                 const std::string& device = {});
+                 const std::string& device = someDevice);
 
 /// Signs in through the social network on that device, which may use the account's name from then on. Returns the
 /// account's id.
