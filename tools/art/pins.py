@@ -1,7 +1,7 @@
 """How each style pins: entry, loop, count, kick-out, success. The technician's pin is in holds.py."""
 import functools
 
-from alone import HALL, RAISED, cheer_beside, step_off
+from alone import HALL, RAISED, cheer_beside
 from motion import expand
 from pairs import LYING, Move
 from stances import HEAVY, LIMP, ON_BACK, trunk
@@ -103,15 +103,17 @@ def pin_leap_loop():
 
 
 def pin_leap_success():
-    """After the count of three: sits up with both fists in the air, stands up, and steps over the opponent."""
+    """After the count of three: sits up with both fists in the air, pushes off the shoulders, and leaps down beside the
+    opponent. Legs that stood up astride would go through a broad one."""
     m = go_on("PinLeapSuccess", 3.0, pin_leap_init()).event(0.2, "OnCount", number=3)
     m.phase(0.08, grips={"A.L": None, "A.R": None})
     m.phase(0.45, A={"hips.pitch": 4, "spine.pitch": -4, "chest.pitch": -10, "head.pitch": -12, "hand.x": 0.4, "hand.y": 0.62, "hand.z": 0.1, "fist": 1}, B={**ON_BACK, **expand(FLUNG)})
-    feet = {"footL.x": 0.34, "footL.z": 0.25, "footL.yaw": 16, "footR.x": -0.34, "footR.z": 0.19, "footR.yaw": -16}  # beside the ribs
-    m.phase(0.80, A={"hand.y": 0.7, **feet, "footL.z": 1.91, "footR.z": 1.85})
-    m.phase(0.94, A={"free": 0, "at": (0, 1.66, 0), "hips.z": 0, **feet}, on=None)
-    step_off(m, 1.40, 1.85)
-    return cheer_beside(m, 2.25, 0.95, 1.75)
+    m.phase(0.80, A={"hand.y": 0.7})
+    m.phase(1.12, A={"hips.pitch": 42, "spine.pitch": 20, "chest.pitch": 12, "head.pitch": 20, "fist": 0.1}, grips={"A.L": "ArmR.front@0.3", "A.R": "ArmL.front@0.3"})
+    m.phase(1.20, A={"at": (0, 1.66, 0), "hips.z": 0}, on=None, grips={"A.L": None, "A.R": None})
+    m.phase(1.42, A={"at": (0.5, 1.64, -30), "hips.pitch": 20, "spine.pitch": 10, "leg.flex": 112, "leg.knee": 128, "leg.spread": 14, "hand.x": 0.5, "hand.y": 0.16, "hand.z": 0.2})
+    m.phase(1.68, A={**trunk(-0.4, 34, 12, 10, 8), "free": 0, "at": (1.02, 1.62, HALL), "footL.x": 0.22, "footL.z": 0.12, "footL.yaw": 14, "footR.x": -0.22, "footR.z": -0.04, "footR.yaw": -14, "hand.x": 0.42, "hand.y": -0.1, "hand.z": 0.2}, hit={"A": 0.3}).leap(1.20, 1.68)
+    return cheer_beside(m, 2.25, 1.02, 1.62)
 
 
 def pin_leap_break():
