@@ -37,10 +37,12 @@ using State = ArenaManager::BigScreenState;
 
 constexpr Color gold{1.0f, 0.8f, 0.25f, 1.0f};
 // the arena's light during specials, from the smallest to the greatest, and while the attacker's face is shown
-constexpr Color momentMat{0.48f, 0.52f, 0.74f, 1.0f};
-constexpr HallLight::State momentLight{0.35f, 1.0f, 1.0f, momentMat}, signatureLight{0.3f, 0.75f, 0.6f, momentMat},
-    superLight{0.25f, 0.5f, 0.3f, momentMat}, faceLight{0.8f, 0.4f, 0.35f, momentMat, 1.5f};
-constexpr float starLight = 0.15f; // what is left of the light from everywhere if the attacker has five stars or more
+constexpr Color momentMat{0.7f, 0.74f, 0.92f, 1.0f};
+constexpr HallLight::State momentLight{0.7f, 1.0f, 1.0f, momentMat}, signatureLight{0.7f, 0.88f, 0.75f, momentMat},
+    superLight{0.65f, 0.8f, 0.6f, momentMat, 1.1f}, faceLight{0.8f, 0.5f, 0.35f, momentMat, 1.4f};
+constexpr float starLight = 0.45f; // what is left of the light from everywhere if the attacker has five stars or more
+// once the match is decided, a spotlight on the winner is the brightest light of the match
+constexpr HallLight::State victoryLight{0.9f, 1.0f, 0.42f, {1.0f, 1.0f, 1.0f, 1.0f}, 1.25f};
 
 /// Whether the current step is shown. Steps that run again after a rewind show nothing.
 bool IsSeen() { return !DeterminismMode::IsResimulating(); }
@@ -56,6 +58,15 @@ std::shared_ptr<Texture> PictureNamed(const std::string& name)
 std::shared_ptr<Texture> Rays(int player) { return PictureNamed(KRN::IsLocal(player) ? "Red" : "Blue"); }
 
 bool IsMember(State state) { return state >= State::PLAYER1_0 && state <= State::PLAYER2_2; }
+
+/// The winner as soon as the match is decided; null before that, and in replays.
+const ControlsScript* Celebrated()
+{
+    const LevelManager* level = KRN::MyLevelManager.Get();
+    if (!level || !level->IsDecided()) return nullptr;
+    const ControlsScript* winner = KRN::GetControlsScript(level->playerWon ? KRN::localPlayer : 3 - KRN::localPlayer);
+    return winner && !winner->isReplaying ? winner : nullptr;
+}
 
 Ptr<CharacterDetails> Member(State state)
 {
@@ -281,13 +292,16 @@ void ArenaManager::ShineForPicture()
     if (!air || !one || !other || !one->character || !other->character) return;
     const auto chest = [](const ControlsScript& fighter) { return fighter.character->FindDeep("Chest")->Position(); };
     HallLight::Aim aim{.middle = (chest(*one) + chest(*other)) * 0.5f};
+    const ControlsScript* winner = Celebrated();
+    if (winner && winner->character) aim.middle = chest(*winner);
     const bool showsFace = ViewKeeper::ShowsFace();
     if (showsFace) {
         constexpr Vec3 besideCamera(-1.0f, 0.9f, -0.5f), face(0.0f, 0.1f, 1.2f); // metres to the right, up and ahead
         const SceneObject& camera = Camera::Main()->Object();
         aim = {camera.ToWorld(face), camera.ToWorld(besideCamera)};
     }
-    m_light.Shine(*air, showsFace ? faceLight : m_wantedLight, aim, ViewKeeper::HasCut(), Time::Delta());
+    const HallLight::State& goal = showsFace ? faceLight : winner ? victoryLight : m_wantedLight;
+    m_light.Shine(*air, goal, aim, ViewKeeper::HasCut(), Time::Delta());
     if (m_matRenderer) m_matRenderer->tint = m_light.Now().mat;
 }
 

@@ -1,6 +1,7 @@
-// The light in the arena. During specials the hall is darker than the ring, and supers leave no more than a spotlight
-// on the fighters. The light fades from one state to the next, except where the picture cuts. Only the drawn picture
-// has this light: after drawing, the arena's lamps are as they were set up.
+// The light in the arena. During specials the hall is darker than the ring, and the greater the special, the narrower
+// the light on the fighters. The winner stands in the brightest light of all. The light fades from one state to the
+// next, except where the picture cuts. Only the drawn picture has this light: after drawing, the arena's lamps are as
+// they were set up.
 #pragma once
 
 #include "engine/base/Color.h"
