@@ -1,5 +1,6 @@
 #include "engine/render/SceneShaders.h"
 
+#include "engine/render/Window.h"
 #include "engine/render/models/SkinnedMesh.h"
 
 #include <string>
@@ -203,7 +204,7 @@ void main()
 #ifdef FADING
     result *= mix(texture(picture, pictureAt), texture(picture, nextAt), fade);
 #elif defined(TEXTURED)
-    result *= texture(picture, pictureAt);
+    result *= texture(picture, pictureAt, SMALLER);
 #endif
 #ifndef PLAIN
     result.rgb += added;
@@ -231,6 +232,10 @@ Shader& SceneShaders::Get(unsigned look)
     if (!shader) {
         std::string defines = "#define MOST_LIGHTS " + std::to_string(mostLights) + "\n#define BONE_ROWS " +
                               std::to_string(Skin::mostJoints * 3) + "\n";
+        // Cameras look at the ring's mat from low angles, at which its print would smear. Graphics cards prevent that
+        // by themselves (see Texture); the processor takes a larger version of the picture instead.
+        const bool isInRing = (look & Shadowed) && !(look & Skinned);
+        defines += isInRing && Window::IsSoftwareDrawn() ? "#define SMALLER -1.5\n" : "#define SMALLER 0.0\n";
         if (look & Skinned) defines += "#define SKINNED\n";
         if (look & Textured) defines += "#define TEXTURED\n";
         if (look & Shadowed) defines += "#define SHADOWED\n";

@@ -91,6 +91,12 @@ static void Fill(const Texture& texture, TextureFormat format, const Versions& v
     // Set before the pixels are uploaded, or the driver allocates memory twice.
     GLint smaller = Window::IsSoftwareDrawn() ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR_MIPMAP_LINEAR;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, versions.size() > 1 ? smaller : GL_LINEAR);
+    // Keeps pictures sharp that are seen from low angles. llvmpipe would draw wrong colours, so SceneShaders helps
+    // there.
+    constexpr float mostSamples = 8.0f;
+    if (versions.size() > 1 && !Window::IsSoftwareDrawn() &&
+        epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+        glTexParameterf(GL_TEXTURE_2D, GL_TEXTURE_MAX_ANISOTROPY_EXT, mostSamples);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     // Colours are uploaded as GL_BGRA, the order in which windows store them, too: llvmpipe is only fast if both orders
     // are the same.
