@@ -74,6 +74,7 @@ def ladder():
 
 WOMENS = ("#cdd3e6", "#4f5a80")  # leather of the women's belt, and its edge and back
 GOLD, GLOW, STRAP, HANGS = "#d9a520", "#f7dc6b", "#1b1b22", 3.7  # colours of a belt; HANGS: metres above the mat
+OLD, ENAMEL = "#a87a1c", "#8c1420"  # the hollows and the middle of a belt's plates
 
 
 def prize(cable=0.0):
@@ -106,7 +107,7 @@ def belt(leather=STRAP, edge=DARK):
         fall = np.interp(far, steps, falls) * np.clip(far / 0.1, 0, 1)
         return np.sign(x) * (np.interp(far, steps, along) + 0.9 * y * np.sin(fall)), y * np.cos(fall) - np.interp(far, steps, down), z - 0.25 * far * far
 
-    def plate(outline, front, color, rim, middle=0.0):
+    def plate(outline, front, color, middle=0.0):
         """Metal doesn't bend: it lies on the leather as steep as that is at the plate's middle."""
         fall = np.sign(middle) * np.interp(abs(middle), steps, falls) * np.clip(abs(middle) / 0.1, 0, 1)
         place = np.array(bent(middle, 0, 0))
@@ -114,22 +115,30 @@ def belt(leather=STRAP, edge=DARK):
         def ring(size, z):
             return [place + (x * size * np.cos(fall) + y * size * np.sin(fall), y * size * np.cos(fall) - x * size * np.sin(fall), z) for x, y in outline]
 
-        for depth, size, shade in ((front, 1.0, rim), (front + 0.008, 0.88, EDGE), (front + 0.012, 0.8, rim), (front + 0.02, 0.52, color)):
-            s.face(ring(size, -depth)[::-1], shade)
+        # From the outside in: a slope, the rim, a hollow with rays, and a raised middle. Each part takes light differently.
+        levels = ((1.0, 0.0), (0.95, front), (0.86, front + 0.01), (0.77, front - 0.002), (0.54, front - 0.002), (0.46, front + 0.01), (0.34, front + 0.014))
+        shades = ((EDGE, EDGE), (GOLD, GOLD), (GOLD, GOLD), (OLD, EDGE), (GOLD, GOLD), (color, color))
+        for (size, depth), (inner, high), shade in zip(levels, levels[1:], shades):
+            outside, inside = ring(size, -depth), ring(inner, -high)
+            for k in range(len(outline)):
+                after = (k + 1) % len(outline)
+                s.face([outside[after], outside[k], inside[k], inside[after]], shade[k % 2])
+        s.face(ring(levels[-1][0], -levels[-1][1])[::-1], color)
         s.face(ring(1.0, -front + 0.002), EDGE)  # the leather hides the middle of its back
 
-    edges, tip = np.linspace(-0.58, 0.58, 41), 0.07
-    high = 0.075 * np.sqrt(1 - np.clip((np.abs(edges) - 0.58 + tip) / tip, 0, 0.97) ** 2)  # the ends are round
+    edges, tip = np.linspace(-0.52, 0.52, 41), 0.07
+    high = 0.062 * np.sqrt(1 - np.clip((np.abs(edges) - 0.52 + tip) / tip, 0, 0.97) ** 2)  # the ends are round
     for left, right, low, far in zip(edges, edges[1:], high, high[1:]):
         for z, shade, size in ((-0.006, edge, 1.0), (-0.008, leather, 0.82), (0.006, edge, 1.0)):
             corners = [(left, -low * size), (right, -far * size), (right, far * size), (left, low * size)]
             s.face([bent(x, y, z) for x, y in corners][::-1 if z < 0 else 1], shade)
     around = np.linspace(0, 2 * np.pi, 12, endpoint=False)
     for side in (-1, 1):
-        for middle, radius in ((0.27, 0.085), (0.42, 0.062)):
-            plate([(radius * np.cos(a), radius * np.sin(a)) for a in around], 0.014, SEAT, GOLD, side * middle)
-    plate([(0.145, 0.125), (-0.145, 0.125), (-0.17, 0), (-0.11, -0.11), (0, -0.155), (0.11, -0.11), (0.17, 0)], 0.018, SEAT, GOLD)
-    plate([(0.045 * np.cos(a), 0.045 * np.sin(a)) for a in around], 0.03, GLOW, GLOW)
+        for middle, radius in ((0.25, 0.068), (0.39, 0.05)):
+            plate([(radius * np.cos(a), radius * np.sin(a)) for a in around], 0.016, ENAMEL, side * middle)
+    shield = np.array([(0.115, 0.1), (0, 0.118), (-0.115, 0.1), (-0.14, 0), (-0.095, -0.088), (0, -0.13), (0.095, -0.088), (0.14, 0)])
+    plate([start + (end - start) * part for start, end in zip(shield, np.roll(shield, -1, 0)) for part in (0, 0.25, 0.5, 0.75)], 0.024, ENAMEL)
+    s.ball((0, 0, -0.036), (0.06, 0.06, 0.03), GOLD, sides=10, rings=6)
     return s
 
 
