@@ -1,3 +1,4 @@
+#include "core/audio/AudioManager.h"
 #include "determinism/run/DeterminismMode.h"
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
@@ -185,6 +186,7 @@ TEST(FightScene, PartnersOfAnySizeHoldTheTopRopeAndReachOutForABeatenTeamMate)
 TEST(FightScene, TheBigScreenBreaksOnceAndGoesOnInPieces)
 {
     Game::Start();
+    AudioManager::Instance().LoadAudioGroups("Characters/Audio_Generic_Character"); // as each fight does
     const ArenaManager& arena = *ArenaSet::Build().Get<ArenaManager>();
     UiPlayer::RunFrames(2);
     const auto& picture = *arena.m_mainScreen->Object().FindDeep("Picture")->Get<MeshRenderer>();
