@@ -127,7 +127,7 @@ Known::Known(Documents& documents, const Json& player) : m_id(IdOf(player))
         // as the chat's lines, other players' records, chat lines in a save, and an alliance's attributes have it
         for (const std::string& written :
              {"!username-" + name + "@", R"("username":")" + name + "\"", R"("mode":"username","id":")" + name + "\"",
-              "|" + name + "|", Groups::statsOfMember + Text::ToLower(name)})
+              "|" + name + "|", Groups::statsOfMember + Text::ToLower(name) + "\""})
             if (!name.empty()) m_marks.push_back(written);
 }
 
@@ -154,7 +154,8 @@ Json Known::TakeOut(const std::string& kind, Json& document) const
     const Kind& its = KindNamed(kind);
     const auto isTheirs = [&](const std::string& key, const Json& entry) {
         if (Groups::IsOfEvents(key)) return false; // belongs to the alliance, and ends with the event
-        return IsNamedIn(key) || IsNamedIn(its.about == About::Others ? entry.Write() : SignatureOf(entry));
+        // with the quotation mark that ends the key, since another player's name may begin like this one
+        return IsNamedIn(key + "\"") || IsNamedIn(its.about == About::Others ? entry.Write() : SignatureOf(entry));
     };
     Json taken = Json::List();
     for (const std::string& place : its.places)

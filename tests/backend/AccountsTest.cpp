@@ -331,6 +331,9 @@ protected:
         const std::string its = "groups/clan/" + clan;
         for (const char* name : {"Cleo", "Zoe"})
             EXPECT_EQ(ErrorOf(Tell(server, its + "/user/username/" + name + "/join", {}, name)), "");
+        Tell(server, its,
+             {{"attributes", R"({"_custom_stats_zoe":"SAID gifts","_custom_stats_zoe_2":"gifts of another Zoe"})"}},
+             "Ben");
         Tell(server, its + "/activities",
              {{"type", "CLAN_CUSTOM_MSG"}, {"extra_data", R"({"msg":"SAID in the feed"})"}}, "Zoe");
         Form shared = SaveOf(R"([{"key":"note","value":"SAID to all members"}])");
@@ -381,12 +384,12 @@ TEST_F(KnownPlayer, IsToldEverythingAndForgottenOnRequest)
                       account = server.Player("Zoe")["attribs"]["fbid"].Text();
     const std::string told = server.TellAbout("Zoe")->Write();
     for (const char* said :
-         {"in the feed", "to all members", "while Ben was away", "save", "@people.example", "device", "-<<>"})
+         {"in the feed", "to all members", "while Ben was away", "save", "gifts", "@people.example", "device", "-<<>"})
         EXPECT_THAT(told, HasSubstr(std::string("SAID") + (*said == '@' || *said == '-' ? "" : " ") + said));
     EXPECT_THAT(told, HasSubstr("Ben/Zoe  Wallet"));
     Tell(server, "profile/username/Cleo", {{"attrib:name", "Zoe"}}, "Cleo");
     EXPECT_FALSE(server.TellAbout("Cleo")->Has("log")) << "she only wants to be called so, too";
-    EXPECT_THAT(told, Not(HasSubstr("says Ben")));
+    for (const char* others : {"says Ben", "another Zoe"}) EXPECT_THAT(told, Not(HasSubstr(others)));
     EXPECT_FALSE(server.TellAbout("Zoey"));
 
     ASSERT_TRUE(server.Forget("Zoe"));
@@ -394,7 +397,8 @@ TEST_F(KnownPlayer, IsToldEverythingAndForgottenOnRequest)
     for (const std::string& mark :
          {std::string("SAID"), id, account, std::string("username-Zoe@"), std::string(R"("username":"Zoe")")})
         EXPECT_THAT(left, Not(HasSubstr(mark)));
-    for (const char* bensOwn : {"says Ben", "Ben's, with |Zoe| in it"}) EXPECT_THAT(left, HasSubstr(bensOwn));
+    for (const char* others : {"says Ben", "Ben's, with |Zoe| in it", "another Zoe"})
+        EXPECT_THAT(left, HasSubstr(others));
     EXPECT_EQ(Files::Read(log).ValueOr(""), bens);
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/zoe/new", {}, "Mal")), "E_PROFILE_EXISTS")
         << "Mal would hear what others write to Zoe";
