@@ -29,22 +29,27 @@ Span Along(const std::vector<Vec3>& points, Vec3 axis)
     return {glm::dot(low, axis), glm::dot(high, axis)};
 }
 
-/// The shortest way for `other` out of `one`; zero if they are apart.
-Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other)
+/// The shortest way for `other` out of `one`, and out of its way: `other` is about to move by `coming`. Zero if they
+/// stay apart. Of two ways that are nearly as short, it is the one on the side of `before`.
+Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other, Vec3 coming, Vec3 before)
 {
     // number of directions in which the way out is searched; all are level, since a neck bends the head to the sides
     constexpr int axes = 8;
     Vec3 shortest(0.0f);
-    float least = 1.0f;
+    float least = std::numeric_limits<float>::max();
     for (int i = 0; i < axes; ++i) {
         const float angle = Pi * static_cast<float>(i) / axes;
         const Vec3 axis{std::cos(angle), 0.0f, std::sin(angle)};
         const Span a = Along(one, axis), b = Along(other, axis);
-        const float ahead = a.high - b.low, back = b.high - a.low;
+        const float next = glm::dot(axis, coming), aside = glm::dot(axis, before);
+        const float ahead = a.high - b.low - std::min(next, 0.0f), back = b.high + std::max(next, 0.0f) - a.low;
         if (ahead <= 0.0f || back <= 0.0f) return Vec3(0.0f);
-        if (std::min(ahead, back) >= least) continue;
-        least = std::min(ahead, back);
-        shortest = axis * (ahead < back ? ahead : -back);
+        // who only shrinks back from what is coming is still in its way
+        for (const auto& [length, cost] : {std::pair{ahead, ahead - aside}, {-back, back + aside}})
+            if (cost + std::abs(next) < least) {
+                least = cost + std::abs(next);
+                shortest = axis * length;
+            }
     }
     const Span a = Along(one, Vec3(0.0f, 1.0f, 0.0f)), b = Along(other, Vec3(0.0f, 1.0f, 0.0f));
     return a.high < b.low || b.high < a.low ? Vec3(0.0f) : shortest;
@@ -119,12 +124,26 @@ void DrawnHead::Rest(float floorHeight, bool isHeld, float seconds)
     }
 }
 
-void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
+void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds, bool mayMeet)
 {
     if (one.m_outline.empty() || other.m_outline.empty()) return;
     // `nearby`: heads that are more metres apart can't touch; `farthest`: how many metres each head is moved at most;
     // `fastest`: how many metres a second
-    constexpr float nearby = 1.2f, farthest = 0.15f, fastest = 1.2f;
+    constexpr float nearby = 1.2f, farthest = 0.15f;
+    const float fastest = mayMeet ? 1.2f : 3.0f;
+    // Heads that rush at each other bend aside before they meet: so many seconds before, and over so many metres at
+    // most.
+    constexpr float foresight = 0.12f, widest = 0.5f;
+    const Vec3 gap = other.m_head->Position() - one.m_head->Position();
+    const Vec3 speed = seconds > 0.0f ? (gap - other.m_gap.value_or(gap)) / seconds : Vec3(0.0f);
+    const bool areRushing = !mayMeet && glm::dot(speed, gap) < 0.0f;
+    const Vec3 coming = areRushing ? Towards(Vec3(0.0f), speed * foresight, widest) : Vec3(0.0f);
+    other.m_gap = gap;
+    const auto wayOut = [&](Vec3 shift) {
+        std::vector<Vec3> way = other.Outline();
+        for (Vec3& point : way) point += shift;
+        return WayOut(one.Outline(), way, coming, mayMeet ? Vec3(0.0f) : other.m_evaded + other.m_yielded);
+    };
     // A tilt moves the brim of a hat less far than the skull, so one tilt may not be enough to part the heads.
     constexpr int rounds = 4;
     const auto place = [&, neck = std::array{one.m_neck->Rotation(), other.m_neck->Rotation()},
@@ -137,9 +156,9 @@ void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
         other.MoveBy(way);
     };
     Vec3 wanted(0.0f);
-    if (glm::distance(one.m_head->Position(), other.m_head->Position()) < nearby)
+    if (glm::length(gap) < nearby)
         for (int round = 0; round < rounds; ++round) {
-            const Vec3 way = WayOut(one.Outline(), other.Outline()) * 0.5f;
+            const Vec3 way = wayOut(Vec3(0.0f)) * 0.5f;
             if (way == Vec3(0.0f)) break;
             wanted = Towards(Vec3(0.0f), wanted + way, farthest);
             place(wanted);
@@ -147,6 +166,16 @@ void DrawnHead::KeepApart(DrawnHead& one, DrawnHead& other, float seconds)
     other.m_evaded = Towards(other.m_evaded, wanted, fastest * seconds);
     one.m_evaded = -other.m_evaded;
     place(other.m_evaded);
+
+    // Where necks aren't enough, the trunks lean aside, too. They come back once there is some room.
+    constexpr float ofTrunk = 0.2f, room = 0.04f, back = 0.6f; // metres, metres, metres a second
+    const Vec3 missing = glm::length(gap) < nearby && !mayMeet ? wayOut(Vec3(0.0f)) * 0.5f : Vec3(0.0f);
+    Vec3& leant = other.m_yielded;
+    if (missing != Vec3(0.0f))
+        leant = Towards(leant, Towards(Vec3(0.0f), leant + missing, ofTrunk), fastest * seconds);
+    else if (leant != Vec3(0.0f) && wayOut(Towards(Vec3(0.0f), -leant, room)) == Vec3(0.0f))
+        leant = Towards(leant, Vec3(0.0f), back * seconds);
+    one.m_yielded = -leant;
 }
 
 void DrawnHead::ShowBoth(DrawnHead& one, DrawnHead& other, Vec3 viewer, bool areLocked, float seconds)
@@ -183,7 +212,7 @@ void DrawnHead::ShowBoth(DrawnHead& one, DrawnHead& other, Vec3 viewer, bool are
 
 void DrawnHead::LeanApart() const
 {
-    if (m_figure) BendTrunk(*m_figure, m_leant);
+    if (m_figure) BendTrunk(*m_figure, m_leant + m_yielded);
 }
 
 void DrawnHead::StayInRing(bool isFree, float seconds)

@@ -8,6 +8,7 @@
 #include "fight/presentation/BodyVolume.h"
 
 #include <array>
+#include <optional>
 #include <string_view>
 #include <vector>
 
@@ -35,7 +36,9 @@ public:
     /// Bends the trunk of a fighter with the back to the ropes forward until the head is above the top rope, or on this
     /// side of it.
     void StayInRing(bool isFree, float seconds);
-    static void KeepApart(DrawnHead& one, DrawnHead& other, float seconds);
+    /// Bends both heads aside until they don't touch. Unless they may meet, since two fighters are locked or one
+    /// strikes with the head, this begins before, and the trunks lean aside, too.
+    static void KeepApart(DrawnHead& one, DrawnHead& other, float seconds, bool mayMeet = false);
     /// Tilts the head until face, hat and hair are out of the opponent's trunk, while both stand or this fighter lies
     /// on the other one.
     void LeaveTrunk(const Capsules& opponent, float floorHeight, float seconds);
@@ -66,9 +69,11 @@ private:
     // how far the face turns to the viewer in a lock: 0 not at all, 1 completely; and metres by which the two heads
     // have parted for this
     float m_turnedOut = 0.0f, m_parted = 0.0f;
-    Vec3 m_leant{0.0f};    // metres that the trunk bends back for this
-    float m_inRing = 0.0f; // metres that the ropes keep the shoulders back
-    Vec3 m_evaded{0.0f};   // metres that the head has moved away from the opponent's head
+    Vec3 m_leant{0.0f};        // metres that the trunk bends back for this
+    float m_inRing = 0.0f;     // metres that the ropes keep the shoulders back
+    Vec3 m_evaded{0.0f};       // metres that the head has moved away from the opponent's head
+    Vec3 m_yielded{0.0f};      // metres that the trunk leans aside for this
+    std::optional<Vec3> m_gap; // the way from the opponent's head to this one in the last frame
     // the axis about which the head leaves the opponent's trunk; its length is the angle in radians
     Vec3 m_tilted{0.0f};
     float m_stopped = 0.0f; // metres by which the opponent's skin keeps the body back during a blow with the head

@@ -14,6 +14,8 @@ constexpr float matRadius = 200.0f;
 constexpr Vec3 matMiddle{0.0f, matHeight - matRadius, 0.0f};
 constexpr Capsule mat{matMiddle, matMiddle, matRadius, false};
 
+constexpr float untilBack = 0.2f; // seconds after a blow with the head until the heads are side by side again
+
 /// Whether the clip brings the fighter in touch with the opponent. Most clips don't.
 static bool Touches(const PlayedClip& played) { return played.clip.touches || !played.clip.blows.empty(); }
 
@@ -27,7 +29,6 @@ static bool AreForHeads(const std::vector<ClipBlow>& blows)
 /// Whether two fighters on their feet hold each other or are about to, and nobody strikes with the head.
 static bool AreLocked(const PlayedPair& fighters)
 {
-    constexpr float untilBack = 0.2f; // seconds after a blow with the head until the heads are side by side again
     constexpr float squatting = 0.4f; // metres from the mat to the hips
     const auto isReady = [](const PlayedClip& fighter) {
         const SceneObject* hips = fighter.figure.FindDeep("Hips");
@@ -131,8 +132,10 @@ void DrawnPair::BendNecks(const PlayedPair& fighters, float seconds)
     const std::array bodies{m_bodies[0].Now(), m_bodies[1].Now()};
     for (size_t i = 0; i < fighters.size(); ++i) m_heads[i].TipHat(bodies[1 - i], seconds);
     const Camera* camera = Camera::Main();
-    if (camera) DrawnHead::ShowBoth(m_heads[0], m_heads[1], camera->Object().Position(), AreLocked(fighters), seconds);
-    DrawnHead::KeepApart(m_heads[0], m_heads[1], seconds);
+    const bool areLocked = AreLocked(fighters);
+    if (camera) DrawnHead::ShowBoth(m_heads[0], m_heads[1], camera->Object().Position(), areLocked, seconds);
+    const auto isButting = [](const PlayedClip& fighter) { return IsButting(fighter, untilBack); };
+    DrawnHead::KeepApart(m_heads[0], m_heads[1], seconds, areLocked || std::ranges::any_of(fighters, isButting));
     for (size_t i = 0; i < fighters.size(); ++i) m_heads[i].LeaveTrunk(bodies[1 - i], matHeight, seconds);
     for (size_t i = 0; i < fighters.size(); ++i) m_heads[i].KeepOut(fighters[1 - i], seconds);
     for (size_t i = 0; i < fighters.size() && camera; ++i)

@@ -87,6 +87,30 @@ TEST(DrawnHead, DoesNotGoThroughTheOtherOne)
     }
 }
 
+TEST(DrawnHead, BendsAsideBeforeAnOpponentWhoRushesInArrives)
+{
+    constexpr float frame = 1.0f / 60.0f, speed = 6.0f, away = 1.2f,
+                    nearest = -0.45f; // seconds, metres a second, metres
+    for (const auto& [first, second] : {std::pair{"Baker", "Comet"}, {"Comet", "Baker"}, {"Walrus", "Oak"}}) {
+        PosedActor attacker("GrappleInit2Action", first, 0.6f, false),
+            victim("GrappleInit2Reaction", second, 0.6f, true);
+        const Vec3 place = victim.figure.Position();
+        std::array<DrawnHead, 2> heads;
+        heads[0].BelongTo(attacker.figure);
+        heads[1].BelongTo(victim.figure);
+        int deepest = 0;
+        for (float gap = away; gap > nearest; gap -= speed * frame) {
+            attacker.Show(0.6f);
+            victim.Show(0.6f);
+            victim.figure.SetPosition(place + Vec3(gap, 0.0f, 0.0f));
+            for (const DrawnHead& head : heads) head.LeanApart();
+            DrawnHead::KeepApart(heads[0], heads[1], frame);
+            deepest = std::max(deepest, static_cast<int>(PointsInSkulls(attacker, victim)));
+        }
+        EXPECT_LT(deepest, 5) << first << " and " << second;
+    }
+}
+
 TEST(DrawnHead, StaysOutOfTheOtherOneWhileABlowWithTheBellyBringsTheBodiesTogether)
 {
     constexpr float frame = 1.0f / 60.0f, struck = 0.84f;
