@@ -91,11 +91,15 @@ def bump(m):
 
 
 def over_knee(m, time, place, yaw, strength):
-    """Drops to one knee, and the victim's back lands across the other thigh."""
+    """Drops to one knee, and the victim's back lands across the other thigh. The attacker's hands fly up before, so that
+    no arm is in the way of a big belly."""
     kneeling = {"footL.x": 0.12, "footL.z": 0.46, "footL.yaw": 0, "footR.x": -0.16, "footR.z": -0.42, "footR.yaw": 0, "footR.pitch": 66, "footL.pitch": 0, "knee": 0.05}
     bent = {"spine.pitch": -26, "chest.pitch": -24, "leg.flex": -16, "leg.knee": 62, "leg.spread": 10, "hand.x": 0.4, "hand.y": 0.42, "hand.z": -0.06, "loose": 0.4, "nod.pitch": -24}
-    m.phase(time, A={**trunk(-0.5, 12, 8, 6, 20), **kneeling, "at": (*place, yaw)}, B=bent, on=("Hips.front", "Spine.back"), turn=(yaw, 92, -90), shift=(0.08, 0.06, 0.2), hit={"B": strength})
-    m.phase(time + 0.14, A={"hips.y": -0.53, "chest.pitch": 14}, B={"spine.pitch": -32, "leg.knee": 40}, grips={"A.L": None, "A.R": None})
+    for hand in ("A.L", "A.R"):
+        m.let_go(hand, time)
+    aside = {"hand.x": 0.52, "hand.y": 0.34, "hand.z": 0.12, "elbow": 2, "fist": 0.1}
+    m.phase(time, A={**trunk(-0.5, 12, 8, 6, 20), **kneeling, **aside, "at": (*place, yaw)}, B=bent, on=("Hips.front", "Spine.back"), turn=(yaw, 92, -90), shift=(0.08, 0.06, 0.2), hit={"B": strength})
+    m.phase(time + 0.14, A={"hips.y": -0.53, "chest.pitch": 14}, B={"spine.pitch": -32, "leg.knee": 40})
     return m.phase(time + 0.42, A={"hips.y": -0.5, "chest.pitch": 4}, B={"spine.pitch": -26, "leg.knee": 62}, grips={"A.L": "Chest.front", "A.R": "ThighR.front@0.5"})
 
 
