@@ -2,7 +2,7 @@
 from alone import rise
 from pairs import ON_MAT, Move
 from stances import DAZED, DOWN, FLAT, HEAVY, LIMP, trunk
-from throws import ALARMED, CROUCH, HEAVE, REELS, ROUND_WAIST, SEIZE, TOTTERS, bend, bump, far_from, over_knee, run, shoulder
+from throws import ALARMED, CROUCH, HEAVE, HEAVED, REELS, ROUND_WAIST, SEIZE, TOTTERS, bend, bump, far_from, over_knee, run, shoulder
 
 UPSIDE_DOWN = {**LIMP, "loose": 0.3, "leg.flex": 6, "leg.knee": 12, "leg.spread": 10, "hand.x": 0.3, "hand.y": 0.3, "hand.z": 0.1}
 
@@ -64,9 +64,9 @@ def last_dance():
         m.phase(0.95 + 0.54 * k, A={"hips.x": -0.05, "hips.roll": -6}, B={"at": (0, 0, 270 + 360 * k)})
         m.phase(1.22 + 0.54 * k, A={"hips.x": 0.05, "hips.roll": 6}, B={"at": (0, 0, (450, 720)[k])})
     m.phase(2.05, A={**SEIZE, "at": (0, 0.35, 0), "hips.roll": 0}, B={**DAZED, **ALARMED, "at": (0, 0, 720)}, grips={"A.L": "Chest.back", "A.R": "Hips.left"})
-    m.phase(2.45, A={**HEAVE, "at": (0.06, 0.35, -42)}, B=LIMP, on=("Chest.front", "Spine.front"), turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Neck.back"})
+    m.phase(2.45, A={**HEAVE, "at": (0.06, 0.35, -42)}, B=HEAVED, on=("Chest.front", "Spine.front"), turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Neck.back"})
     for k in range(5):
-        m.phase(2.78 + 0.25 * k, A={"at": (0.12 * (k + 1), 0.35 + 0.04 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
+        m.phase(2.78 + 0.25 * k, A={"at": (0.12 * (k + 1), 0.35 + 0.04 * k, -89 * (k + 1)), "hips.pitch": -8}, B=LIMP, turn=(-89 * (k + 1), 14, -90))
     m.let_go("B.L", 3.86)
     over_knee(m, 4.04, (0.6, 0.51), -448, 1.3)
     m.phase(4.52, A={"chest.pitch": 0, "head.pitch": -4}, grips={"A.R": None})

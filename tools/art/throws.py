@@ -10,6 +10,7 @@ SEIZE = {**CROUCH, "hips.x": -0.15, "hips.y": -0.4}  # with the head beside the 
 # A fighter who is about to be lifted straightens up, so that the attacker's head passes below.
 ALARMED = {"hips.pitch": -4, "hips.z": -0.06, "spine.pitch": 0, "chest.pitch": -4, "headfree": 1, "nod.pitch": -16}
 HEAVE = trunk(-0.06, -6, -4, -4, -4)
+HEAVED = {**LIMP, "loose": 0.3, "leg.flex": -8, "leg.knee": 45}  # legs that stay clear of the lifter's on their way up
 ON_SHOULDERS = {"leg.flex": 92, "leg.knee": 70, "leg.spread": 24, "hand.x": 0.52, "hand.y": 0.38, "hand.z": -0.06}
 ROUND_WAIST = {"A.L": "Spine.front", "A.R": "Spine.front"}  # from behind, with both hands on the belly
 # Who comes down with the victim lands on the knees, and rises off the victim's lap at once.
@@ -110,8 +111,8 @@ def body_slam():
     chest = ("Chest.front", "Spine.front")
     m.phase(0.32, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighR.back@0.6"})
     m.phase(0.42, A={"hips.y": -0.3})
-    m.phase(0.74, A={**HEAVE, "at": (0.34, 0.4, -42)}, B=LIMP, on=chest, turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Neck.back"})
-    m.phase(1.18, A={"hips.pitch": -9, "at": (0.75, 0.55, -80)}, turn=(-80, 10, -92), shift=(0, -0.03, 0))
+    m.phase(0.74, A={**HEAVE, "at": (0.34, 0.4, -42)}, B=HEAVED, on=chest, turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Neck.back"})
+    m.phase(1.18, A={"hips.pitch": -9, "at": (0.75, 0.55, -80)}, B=LIMP, turn=(-80, 10, -92), shift=(0, -0.03, 0))
     m.phase(1.28, A={"hips.y": -0.03}, turn=(-84, 16, -96), shift=(0, 0, 0), grips={"B.L": None})
     m.phase(1.42, A=trunk(-0.2, 28, 10, 8, 20), turn=(-88, 60, -92), shift=(0, -0.08, 0.06), grips={"A.L": None, "A.R": None})
     m.phase(1.56, A=BOW, B={"leg.flex": 30, "hand.x": 0.55, "hand.y": 0.05, "hand.z": -0.05, "loose": 0.6}, on=ON_MAT, turn=(-90, 90, -90), shift=(0, 0, 0.55), hit={"B": 1})
@@ -188,8 +189,8 @@ def back_breaker():
     m = Move("BackBreaker", 3.65, cast=("Juniper", "Comet")).start(B=DAZED)
     m.phase(0.45, A={**SEIZE, "at": (0, 0.3, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "ThighR.back@0.6"})
     m.phase(0.57, A={"hips.y": -0.3})
-    m.phase(0.95, A={**HEAVE, "at": (0.34, 0.4, -42)}, B=LIMP, on=("Chest.front", "Spine.front"), turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Neck.back"})
-    m.phase(1.45, A={"hips.pitch": -9, "at": (0.75, 0.55, -85)}, turn=(-85, 24, -92), shift=(0, -0.02, 0))
+    m.phase(0.95, A={**HEAVE, "at": (0.34, 0.4, -42)}, B=HEAVED, on=("Chest.front", "Spine.front"), turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Neck.back"})
+    m.phase(1.45, A={"hips.pitch": -9, "at": (0.75, 0.55, -85)}, B=LIMP, turn=(-85, 24, -92), shift=(0, -0.02, 0))
     m.let_go("B.L", 1.25)
     over_knee(m, 1.75, (0.75, 0.55), -88, 1)
     m.phase(2.52, grips={"A.L": None, "A.R": None})
@@ -489,9 +490,9 @@ def windmill():
     m.phase(1.40, A={"hips.yaw": 10, "chest.yaw": 10, "freeR": 1, "legR.flex": 80, "legR.knee": 30, "hips.pitch": -12, "hips.x": 0.08}, B={"hips.pitch": 44, "hips.z": -0.1}, hit={"B": 1}, lands={"FootR": "Spine.front"})
     m.phase(1.75, A={**HEAVY, "freeR": 0}, B={"hips.pitch": 20, "hips.z": 0}, grips={"A.L": None, "A.R": None})
     m.phase(2.15, A={**SEIZE, "at": (0, 0.35, 0)}, B=ALARMED, turn=(0, 4, 0), grips={"A.L": "Chest.back", "A.R": "Hips.left"})
-    m.phase(2.55, A={**HEAVE, "at": (0.06, 0.35, -42)}, B=LIMP, on=("Chest.front", "Spine.front"), turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Neck.back"})
+    m.phase(2.55, A={**HEAVE, "at": (0.06, 0.35, -42)}, B=HEAVED, on=("Chest.front", "Spine.front"), turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Neck.back"})
     for k in range(5):
-        m.phase(2.90 + 0.26 * k, A={"at": (0.15 * (k + 1), 0.35 + 0.05 * k, -89 * (k + 1)), "hips.pitch": -8}, turn=(-89 * (k + 1), 14, -90))
+        m.phase(2.90 + 0.26 * k, A={"at": (0.15 * (k + 1), 0.35 + 0.05 * k, -89 * (k + 1)), "hips.pitch": -8}, B=LIMP, turn=(-89 * (k + 1), 14, -90))
     m.let_go("B.L", 4.13)
     over_knee(m, 4.22, (0.75, 0.55), -448, 1.3)
     m.phase(4.85, A={**trunk(-0.4, 40, 16, 10, 30)}, B={**LIMP, "spine.pitch": 0, "chest.pitch": 0}, on=ON_MAT, turn=(-450, 90, -90), shift=(0, 0, 0.55), hit={"B": 0.4}, grips={"A.L": None, "A.R": None})
