@@ -41,6 +41,15 @@ static const Json& DisplayedName(const Json& player)
     return player.Has(shownName) ? player[shownName] : WantedName(player);
 }
 
+static constexpr const char* formerName = "former name";
+
+/// Whether a deleted player had this user name, which nobody else can have for a year.
+static bool IsKeptFree(Documents& documents, const std::string& name)
+{
+    const Json* gone = documents.Find(formerName, Text::ToLower(name));
+    return gone && (*gone)["expires"].Int64() > Now();
+}
+
 void Players::ChooseShownName(Documents& documents, Json& player)
 {
     constexpr int64_t two = 2;
@@ -51,8 +60,13 @@ void Players::ChooseShownName(Documents& documents, Json& player)
         std::erase(ids, IdOf(player));
         return ids;
     };
+    const auto wasAnothers = [&] {
+        const Json* known = Find(documents, "username", wanted);
+        return (known && IdOf(*known) != IdOf(player)) || IsKeptFree(documents, wanted);
+    };
     const bool isOwn = wanted.empty() || wanted == userName;
-    if (isOwn || (!UserNames::MixesAlphabets(wanted) && others().empty())) return (void)player.Remove(shownName);
+    if (isOwn || (!UserNames::MixesAlphabets(wanted) && others().empty() && !wasAnothers()))
+        return (void)player.Remove(shownName);
     const bool isNumber =
         userName.size() > digits && std::ranges::all_of(userName, [](unsigned char c) { return std::isdigit(c); });
     player.Set(shownName, wanted + " (" + (isNumber ? userName.substr(userName.size() - digits) : userName) + ")");
@@ -212,8 +226,6 @@ bool Players::HasProven(const Call& call, const Json& attributes)
     });
 }
 
-static constexpr const char* formerName = "former name";
-
 void Players::KeepNamesFree(Documents& documents, const Json& player)
 {
     constexpr int64_t lasts = 365 * 86400;
@@ -224,8 +236,7 @@ void Players::KeepNamesFree(Documents& documents, const Json& player)
 
 bool Players::AreFree(Documents& documents, const Json& attributes, const Json* player)
 {
-    const Json* gone = documents.Find(formerName, Text::ToLower(attributes["username"].Text()));
-    if (gone && (*gone)["expires"].Int64() > Now()) return false;
+    if (IsKeptFree(documents, attributes["username"].Text())) return false;
     // no user name looks like another player's name
     if (const std::string& name = attributes["username"].Text();
         !name.empty() && !(player && (*player)["attribs"]["username"] == name))

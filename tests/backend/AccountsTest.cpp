@@ -130,6 +130,11 @@ TEST(Accounts, NeverLookLikeAnotherPlayers)
     EXPECT_EQ(shownAs("Queen Eve"), "Queen Eve");
     for (const char* same : {"Zoe", "zoe ", "Zоe", "Zoe\u3164"}) EXPECT_EQ(shownAs(same), std::string(same) + " (Eve)");
     EXPECT_EQ(Ask(server, "profile/username/Zoe", "Eve")["attribs"]["name"].Text(), "Zoe");
+
+    Tell(server, "profile/username/Zoe", {{"attrib:username", "Joy"}, {"attrib:name", "Joy"}}, "Zoe");
+    EXPECT_EQ(shownAs("Zoe"), "Zoe (Eve)") << "her friends remember her by that name";
+    ASSERT_TRUE(server.Forget("Joy"));
+    EXPECT_EQ(shownAs("Joy"), "Joy (Eve)");
 }
 
 namespace {
