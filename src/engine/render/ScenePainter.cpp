@@ -172,6 +172,9 @@ Shader& ScenePainter::Use(unsigned look, const Mat4& viewProjection)
     shader.Set("above", Linear(air.above));
     shader.Set("below", Linear(air.below));
     shader.Set("rim", Linear(air.rim));
+    shader.Set("front", Linear(air.front));
+    shader.Set("hallLeft", Linear(air.left));
+    shader.Set("hallRight", Linear(air.right));
     shader.Set("hazeColor", Vec3(air.haze.r, air.haze.g, air.haze.b));
     shader.Set("haze", Vec3(air.hazeStart, 1.0f / std::max(air.hazeEnd - air.hazeStart, 0.01f), air.thickestHaze));
     shader.Set("exposure", air.exposure * (1.0f + Atmosphere::flash));

@@ -69,6 +69,9 @@ uniform vec4 lightColor[MOST_LIGHTS];
 uniform vec3 above;
 uniform vec3 below;
 uniform vec3 rim;
+uniform vec3 front; // light on figures from above the camera
+uniform vec3 hallLeft; // light beyond the ring, on its left and right side
+uniform vec3 hallRight;
 uniform vec3 hazeColor;
 // x: distance at which the haze begins; y: 1 / distance until it is full; z: its largest share of a colour
 uniform vec3 haze;
@@ -147,12 +150,16 @@ void main()
         else light += arriving * turned;
     }
 #endif
+#ifndef SKINNED
+    float beyondRing = clamp(0.4 * length(at.xz) - 1.9, 0.0, 1.0);
+    light += mix(hallLeft, hallRight, smoothstep(-5.0, 5.0, at.x)) * beyondRing;
+#endif
 #ifdef SKINNED
     // Visible points that face away lie in folds, such as those of an ear: they are no part of the outline.
     float edge = 1.0 - abs(dot(facing, outwards));
     vec3 outline = rim * (edge * edge * edge * (0.95 + 0.65 * facing.y));
-    light += outline;
-    shining = (shining * shine + outline * 0.2) * exposure;
+    light += outline + front * max(0.8 * dot(facing, outwards) + 0.25 * facing.y, 0.0);
+    shining = (shining * shine + outline * 0.3) * exposure;
     // The lit mat shines back at bodies close above it, so that faces remain visible to a low camera.
     float nearMat = clamp(1.0 - 0.6 * at.y, 0.0, 1.0);
     light += lightColor[0].rgb * (0.2 * nearMat * (0.6 - 0.4 * facing.y));
@@ -203,6 +210,10 @@ void main()
 #endif
 #ifdef FADING
     result *= mix(texture(picture, pictureAt), texture(picture, nextAt), fade);
+#elif defined(SKINNED) && defined(TEXTURED)
+    // Lifts the dark tones, since dark skin has shapes, too, and a hall is darker than a photographer's studio.
+    vec4 tone = texture(picture, pictureAt);
+    result *= tone * (1.16 - 0.16 * tone);
 #elif defined(TEXTURED)
     result *= texture(picture, pictureAt, SMALLER);
 #endif

@@ -37,7 +37,7 @@ using State = ArenaManager::BigScreenState;
 
 constexpr Color gold{1.0f, 0.8f, 0.25f, 1.0f};
 // the arena's light during specials, from the smallest to the greatest, and while the attacker's face is shown
-constexpr Color momentMat{0.7f, 0.74f, 0.92f, 1.0f};
+constexpr Color momentMat{0.84f, 0.87f, 0.97f, 1.0f};
 constexpr HallLight::State momentLight{0.7f, 1.0f, 1.0f, momentMat}, signatureLight{0.7f, 0.88f, 0.75f, momentMat},
     superLight{0.65f, 0.8f, 0.6f, momentMat, 1.1f}, faceLight{0.8f, 0.5f, 0.35f, momentMat, 1.4f};
 constexpr float starLight = 0.45f; // what is left of the light from everywhere if the attacker has five stars or more

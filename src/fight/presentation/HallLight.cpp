@@ -45,10 +45,13 @@ void HallLight::Shine(Atmosphere& air, const State& goal, const Aim& aim, bool h
     m_air = air;
     m_above = air.above;
     m_below = air.below;
+    m_front = air.front;
     m_exposure = air.exposure;
     air.above = Utility::ColorMultiply(air.above, m_now.surroundings);
     air.below = Utility::ColorMultiply(air.below, m_now.surroundings);
     air.exposure *= m_now.hall;
+    // what the fighters lose with the hall comes from the viewer's side instead
+    air.front = Utility::ColorMultiply(air.front, (2.0f - m_now.surroundings) / std::sqrt(m_now.hall));
     ChangeLamps(aim);
 }
 
@@ -57,6 +60,7 @@ void HallLight::PutBack()
     if (Atmosphere* air = m_air.Get()) {
         air->above = m_above;
         air->below = m_below;
+        air->front = m_front;
         air->exposure = m_exposure;
     }
     for (const Lamp& lamp : m_lamps) {

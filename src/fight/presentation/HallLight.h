@@ -52,7 +52,7 @@ private:
     State m_from, m_now, m_goal;
     float m_share = 1.0f; // how far the light has come from m_from to m_goal
     Ref<Atmosphere> m_air;
-    Color m_above, m_below;
+    Color m_above, m_below, m_front;
     float m_exposure = 1.0f;
     std::vector<Lamp> m_lamps;
 };

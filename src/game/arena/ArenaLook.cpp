@@ -16,8 +16,10 @@ struct ArenaColors
 {
     const char* pictures; // path of the look's pictures, below arenas/looks
     Color ropes, middleRope;
-    Color strips;  // colour of the lights around the stage and the hall
-    Color painted; // factor by which the hall's own colours are multiplied
+    Color strips;      // colour of the lights around the stage and in the truss
+    Color accent;      // colour of the ribbon around the hall, and of every second beam
+    Color left, right; // light of these two on the hall, on its left and right side
+    Color painted;     // factor by which the hall's own colours are multiplied
     Color key, fill, back;
     Color above, below, rim, haze; // light from above, from below, and along the edges of figures; colour of the haze
 };
@@ -29,6 +31,9 @@ const ArenaColors looks[] = {
      .ropes{0.91f, 0.91f, 0.93f},
      .middleRope{0.77f, 0.13f, 0.17f},
      .strips{0.35f, 0.63f, 1.0f},
+     .accent{1.0f, 0.58f, 0.16f},
+     .left{0.20f, 0.42f, 0.95f},
+     .right{0.85f, 0.42f, 0.12f},
      .painted{1.0f, 1.0f, 1.0f},
      .key{1.0f, 0.95f, 0.86f},
      .fill{0.62f, 0.76f, 1.0f},
@@ -41,6 +46,9 @@ const ArenaColors looks[] = {
      .ropes{0.95f, 0.93f, 0.88f},
      .middleRope{0.93f, 0.62f, 0.10f},
      .strips{1.0f, 0.72f, 0.28f},
+     .accent{0.16f, 0.86f, 0.90f},
+     .left{0.95f, 0.20f, 0.22f},
+     .right{0.10f, 0.62f, 0.70f},
      .painted{1.5f, 0.72f, 0.85f},
      .key{1.0f, 0.96f, 0.90f},
      .fill{0.75f, 0.78f, 1.0f},
@@ -53,6 +61,9 @@ const ArenaColors looks[] = {
      .ropes{0.16f, 0.89f, 0.97f},
      .middleRope{0.94f, 0.14f, 0.62f},
      .strips{0.86f, 0.16f, 1.0f},
+     .accent{0.16f, 0.89f, 0.97f},
+     .left{0.80f, 0.12f, 0.75f},
+     .right{0.08f, 0.60f, 0.85f},
      .painted{0.95f, 0.62f, 1.45f},
      .key{1.0f, 0.93f, 0.97f},
      .fill{0.86f, 0.52f, 1.0f},
@@ -65,6 +76,9 @@ const ArenaColors looks[] = {
      .ropes{0.93f, 0.98f, 1.0f},
      .middleRope{0.05f, 0.60f, 0.55f},
      .strips{0.42f, 1.0f, 0.92f},
+     .accent{1.0f, 0.42f, 0.50f},
+     .left{0.10f, 0.75f, 0.72f},
+     .right{0.80f, 0.25f, 0.42f},
      .painted{0.72f, 1.35f, 1.30f},
      .key{0.95f, 0.99f, 1.0f},
      .fill{0.55f, 1.0f, 0.95f},
@@ -101,6 +115,14 @@ void ColorRopes(const SceneObject& arena, const ArenaColors& colors)
             material->color = rope->start.y > below && rope->start.y < above ? colors.middleRope : colors.ropes;
 }
 
+void ColorBeams(const SceneObject& arena, const ArenaColors& colors)
+{
+    constexpr float air = 0.42f; // how thick it is
+    bool isAccent = false;
+    for (LightBeam* beam : arena.GetAllInChildren<LightBeam>(withInactive))
+        beam->color = (std::exchange(isAccent, !isAccent) ? colors.accent : colors.strips).WithAlpha(air);
+}
+
 }
 
 void ArenaLook::Describe(Fields& f) { SKIPPED(f, m_plain, m_worn); }
@@ -108,10 +130,10 @@ void ArenaLook::Describe(Fields& f) { SKIPPED(f, m_plain, m_worn); }
 void ArenaLook::Wear(eScene arena)
 {
     const size_t look = LookOf(arena);
-    if (look == std::exchange(m_worn, look)) return;
+    if (std::exchange(m_worn, look) == look) return;
     const ArenaColors& colors = looks[look];
     Undress();
-    if (colors.pictures) Paint(colors);
+    Paint(colors);
     ColorRopes(Object(), colors);
     Shine(Object(), "Light_Key", colors.key);
     Shine(Object(), "Light_Fill", colors.fill);
@@ -121,6 +143,9 @@ void ArenaLook::Wear(eScene arena)
     air.below = colors.below;
     air.rim = colors.rim;
     air.haze = colors.haze;
+    air.left = colors.left;
+    air.right = colors.right;
+    ColorBeams(Object(), colors);
 }
 
 void ArenaLook::Undress()
@@ -130,25 +155,28 @@ void ArenaLook::Undress()
     m_plain.clear();
 }
 
-/// Repaints copies of the materials; parts that share a material share its copy.
+/// Repaints copies of the materials. Parts that share a material share its copy, if they get the same colour.
 void ArenaLook::Paint(const ArenaColors& colors)
 {
-    const std::string folder = std::string("arenas/looks/") + colors.pictures;
-    const auto mat = Resources::Load<Texture>(folder + "/Mat"), signs = Resources::Load<Texture>(folder + "/Signs");
-    std::map<std::shared_ptr<Material>, std::shared_ptr<Material>> copies;
+    const auto picture = [&](const char* name) {
+        const std::string folder = "arenas/looks/";
+        return colors.pictures ? Resources::Load<Texture>(folder + colors.pictures + name) : nullptr;
+    };
+    const std::shared_ptr<Texture> mat = picture("/Mat"), signs = picture("/Signs");
+    std::map<std::pair<std::shared_ptr<Material>, bool>, std::shared_ptr<Material>> copies;
     for (MeshRenderer* part : Object().GetAllInChildren<MeshRenderer>(withInactive)) {
         const std::string& name = part->Name();
         const bool isMat = IsOneOf(name, {"Mat", "TautMat"}), isSign = IsOneOf(name, {"Apron", "Screen"});
-        const bool isStrip = IsOneOf(name, {"StageLights", "Ribbon", "LampsBlue"});
+        const bool isAccent = name == "Ribbon", isStrip = isAccent || IsOneOf(name, {"StageLights", "LampsBlue"});
         const bool isHall = IsOneOf(name, {"Floor", "Barricades", "Stage", "Stands", "Wall", "Frame"});
         if (!isMat && !isSign && !isStrip && !isHall) continue;
         m_plain.push_back({*part, part->materials});
         for (std::shared_ptr<Material>& material : part->materials) {
-            std::shared_ptr<Material>& copy = copies[material];
+            std::shared_ptr<Material>& copy = copies[{material, isAccent}];
             if (!copy) copy = material->Copy();
             if (isMat && mat) copy->texture = mat;
             if (isSign && signs) copy->texture = signs;
-            if (isStrip) copy->emissive = colors.strips;
+            if (isStrip) copy->emissive = isAccent ? colors.accent : colors.strips;
             if (isHall) copy->color = colors.painted;
             material = copy;
         }

@@ -6,6 +6,7 @@
 #include "engine/scene/Component.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 class Material;
@@ -29,5 +30,5 @@ private:
     void Paint(const struct ArenaColors& colors);
 
     std::vector<Plain> m_plain; // the original materials of the arena's model
-    size_t m_worn = 0;
+    std::optional<size_t> m_worn;
 };

@@ -42,3 +42,18 @@ TEST(HallLight, FadesExceptWhereThePictureCuts)
     EXPECT_NEAR(brightness(dark, true), dark.surroundings * dark.hall, 0.001f);
     arena.Destroy();
 }
+
+TEST(HallLight, ReachesFightersFromTheViewersSideInADarkHall)
+{
+    SceneObject& arena = SceneObject::Create("Arena");
+    auto& air = arena.Add<Atmosphere>();
+    air.front = {0.5f, 0.5f, 0.5f, 1.0f};
+    const auto reaching = [&] { return air.front.g * air.front.g * air.exposure; }; // colours are squared when drawn
+    const float usual = reaching();
+
+    HallLight light;
+    light.Shine(air, {.surroundings = 0.4f, .hall = 0.5f}, {}, true, 0.0f);
+    EXPECT_GT(reaching(), usual);
+    light.PutBack();
+    EXPECT_EQ(reaching(), usual);
+}

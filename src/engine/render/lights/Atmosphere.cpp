@@ -12,7 +12,7 @@ static std::vector<Atmosphere*>& Atmospheres()
 
 void Atmosphere::Describe(Fields& f)
 {
-    MEMBERS(f, above, below, rim, haze, hazeStart, hazeEnd, thickestHaze, exposure);
+    MEMBERS(f, above, below, rim, front, left, right, haze, hazeStart, hazeEnd, thickestHaze, exposure);
 }
 
 void Atmosphere::OnActivated() { Atmospheres().push_back(this); }

@@ -11,6 +11,11 @@ public:
     Color below{0.05f, 0.04f, 0.05f, 1.0f};
     // light along the edges of figures, so that they stand out from the background
     Color rim{0.35f, 0.45f, 0.70f, 1.0f};
+    // soft light on figures from above the camera: whatever the lamps do, the viewer sees their faces
+    Color front{0.0f, 0.0f, 0.0f, 1.0f};
+    // what the hall's own lamps cast on everything beyond the ring, to the viewer's left and right
+    Color left{0.0f, 0.0f, 0.0f, 1.0f};
+    Color right{0.0f, 0.0f, 0.0f, 1.0f};
     Color haze{0.02f, 0.03f, 0.06f, 1.0f};
     float hazeStart = 10.0f; // distance from the camera at which the haze begins, in metres
     float hazeEnd = 60.0f;
