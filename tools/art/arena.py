@@ -280,7 +280,7 @@ def hall(writer, painted, shiny, signs, glow):
 ROWS, ROW_DEPTH, ROW_RISE, FIRST_ROW = 9, 0.95, 0.42, 8.2
 
 
-KINDS = [0.17, 0.15, 0.17, 0.15, 0.17, 0.03, 0.03, 0.13]  # how common each kind of spectator is; two kinds hold up signs
+KINDS = [0.12, 0.08, 0.13, 0.08, 0.12, 0.025, 0.025, 0.08, 0.1, 0.1, 0.03, 0.11]  # how common each kind of spectator is; three kinds hold something up
 # number of kinds for the near seats; as many further kinds are the same people, drawn more plainly for the far seats
 NEAR = len(KINDS)
 LEANING = range(2 * NEAR, 2 * NEAR + 4)  # people who lean on the barrier
@@ -316,7 +316,7 @@ def stands(writer, painted):
                 if abs(place) < 0.5 and aisle or random.rand() < 0.06:
                     continue  # nobody sits in the aisle, and a few other seats are empty
                 spot = at(side, out + 0.12 + random.uniform(-0.05, 0.05), place + random.uniform(-0.06, 0.06), height)
-                yaw = np.degrees(np.arctan2(-spot[0], -spot[2])) + random.uniform(-8, 8)
+                yaw = np.degrees(np.arctan2(-spot[0], -spot[2])) + random.uniform(-17, 17)
                 places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(yaw, 1),
                                "kind": int(random.choice(NEAR, p=KINDS) + NEAR * (row > 1))})
     shapes.write(writer, "Stands", painted)
@@ -407,25 +407,37 @@ def truss(writer, shiny, glow):
         writer.node("Light_" + name, translation=spot)
 
 
+# Each spectator has another shirt, board and skin: alpha marks what src/engine/render/SceneShaders.cpp dyes.
+SHIRT, BOARD, SKIN = ((0.7, 0.7, 0.7, mark) for mark in (0.0, 0.25, 0.5))
+# For each look: whether it stands, what each arm does, what both hold up, trousers, hair, and what is on the head
+LOOKS = [
+    (False, ("clap", "clap"), None, "#22304e", "#2a1c14", "beard"), (True, ("high", "wide"), None, "#3a3f4a", "#15100d", "short"),
+    (False, ("rest", "rest"), None, "#2b2b30", "#8c5a2b", "long"), (True, ("fist", "rest"), None, "#2d3a2e", "#1b1512", "cap"),
+    (False, ("fold", "fold"), None, "#20242e", "#c79a4b", "long"), (True, ("board", "board"), "bars", "#45484f", "#120d0b", "short"),
+    (False, ("board", "board"), "star", "#1f2a44", "#5a2f1c", "short"), (True, ("rest", "point"), None, "#50402f", "#2f2018", "cap"),
+    (True, ("clap", "clap"), None, "#2a2d38", "#7a3a1c", "long"), (False, ("phone", "rest"), None, "#33405a", "#0f0d0c", "short"),
+    (True, ("wide", "wide"), "scarf", "#26282e", "#3a2a1e", "short"), (True, ("high", "fist"), None, "#3c4658", "#b8b2a8", "beard")]
+# Where elbow and hand are, from the shoulder's height: to the side, up and ahead
+ARMS = {"rest": ((0.26, -0.32, 0.0), (0.17, -0.42, 0.24)), "clap": ((0.27, -0.3, 0.08), (0.04, -0.14, 0.3)), "fold": ((0.29, -0.27, 0.05), (-0.08, -0.25, 0.22)),
+        "high": ((0.28, 0.17, 0.04), (0.2, 0.5, 0.06)), "wide": ((0.4, 0.09, 0.04), (0.46, 0.42, 0.06)), "fist": ((0.36, 0.0, 0.12), (0.28, 0.32, 0.17)),
+        "point": ((0.28, -0.06, 0.22), (0.2, 0.07, 0.5)), "phone": ((0.25, -0.1, 0.2), (0.09, 0.14, 0.32)), "board": ((0.32, 0.15, 0.08), (0.25, 0.45, 0.1))}
+
+
 def spectator(kind):
     """A person in the crowd: seated or standing, cheering, with a sign, or leaning on the barrier. Those far from the
     ring have neither legs nor a face."""
-    leans, far, look = kind in LEANING, NEAR <= kind < 2 * NEAR, (kind * 2 + 1 if kind in LEANING else kind) % NEAR
-    shirt, print_, trousers, skin, hair = [
-        (RED, "#f4efe0", "#22304e", "#d9a27c", "#2a1c14"), ("#e6e2d8", RED, "#3a3f4a", "#8a5a3c", "#15100d"),
-        ("#2450a8", GOLD, "#2b2b30", "#e3b391", "#8c5a2b"), (GOLD, "#20242c", "#2d3a2e", "#b87a52", "#1b1512"),
-        ("#2c8a5b", "#dfe8e0", "#20242e", "#e8bd9c", "#c79a4b"), ("#5d3a8f", "#e6b8e8", "#45484f", "#6b4430", "#120d0b"),
-        ("#d7dbe2", "#2450a8", "#1f2a44", "#dca883", "#5a2f1c"), ("#20242c", GOLD, "#50402f", "#c98f69", "#2f2018")][look]
-    standing = leans or look in (1, 3, 5, 7)
+    leans, far, look = kind in LEANING, NEAR <= kind < 2 * NEAR, ((kind * 3 + 1) if kind in LEANING else kind) % NEAR
+    stands_up, arms, held, trousers, hair, worn = LOOKS[look]
+    standing = leans or stands_up
     shapes = Shapes()
     hip = 0.85 if standing else 0.46
     shoulder = hip + 0.52
     top = shoulder + 0.19
     if far:
-        shapes.front((0, hip + 0.2, 0), (0.32, 0.48, 0.2), shirt, taper=(1.35, 1.0), columns=4)
-        shapes.front((0, hip + 0.49, 0), (0.432, 0.1, 0.2), toned(shirt, LIGHT), taper=(0.4, 0.5), bottom=shirt, columns=4)
-        shapes.ball((0, top - 0.01, 0.01), (0.2, 0.28, 0.2), skin, sides=4, rings=2)
-        shapes.front((0, top + 0.08, 0), (0.21, 0.12, 0.22), hair, taper=(0.6, 0.4), columns=4)
+        shapes.front((0, hip + 0.2, 0), (0.32, 0.48, 0.2), SHIRT, taper=(1.35, 1.0), columns=4)
+        shapes.front((0, hip + 0.49, 0), (0.432, 0.1, 0.2), toned(SHIRT, LIGHT), taper=(0.4, 0.5), bottom=SHIRT, columns=4)
+        shapes.ball((0, top - 0.01, 0.01), (0.2, 0.28, 0.2), SKIN, sides=4, rings=2)
+        shapes.front((0, top + 0.08, 0), (0.21, 0.12, 0.22), SHIRT if worn == "cap" else hair, taper=(0.6, 0.4), columns=4)
     else:
         if leans:
             pass  # draws no legs, since the barrier hides them
@@ -434,44 +446,51 @@ def spectator(kind):
         else:
             shapes.box((0, 0.47, 0.2), (0.34, 0.15, 0.48), trousers, skip="bk")
             shapes.box((0, 0.2, 0.4), (0.3, 0.42, 0.12), trousers, skip="tbk")
-        shapes.front((0, hip + 0.2, 0), (0.32, 0.4, 0.21), shirt, taper=(1.22, 1.0), bottom=toned(shirt, SHADE))
-        shapes.ball((0, shoulder - 0.09, 0), (0.44, 0.2, 0.2), toned(shirt, LIGHT), sides=8, rings=4)  # round shoulders
-        shapes.tube((0, shoulder - 0.05, 0), (0, top - 0.08, 0.01), 0.055, toned(skin, SHADE), sides=5, caps=False)
-        low, high = hip + 0.16, hip + 0.32
-        shapes.face([(-0.09, low, 0.103), (0.09, low, 0.103), (0.11, high, 0.103), (-0.11, high, 0.103)], print_)
-        shapes.ball((0, top, 0.01), (0.2, 0.28, 0.22), skin, sides=6, rings=4)
-        head(shapes, look, top, skin, hair, shirt)
-
-    def arm(sign, elbow, hand):
-        start = np.array([sign * 0.19, shoulder - 0.08, 0])
-        sleeve = shirt if far else toned(shirt, SHADE)  # stands out against the body
-        shapes.tube(start, elbow, 0.055, sleeve, sides=3, end_radius=0.045)
-        shapes.tube(elbow, hand, 0.04, skin, sides=3, end_radius=0.035)
-
-    up = {1: (1, -1), 3: (1,), 5: (1, -1), 6: (1, -1), 7: (-1,)}.get(look, ())
-    for sign in (-1, 1):
+        shapes.front((0, hip + 0.2, 0), (0.32, 0.4, 0.21), SHIRT, taper=(1.22, 1.0), bottom=toned(SHIRT, SHADE))
+        shapes.ball((0, shoulder - 0.09, 0), (0.44, 0.2, 0.2), toned(SHIRT, LIGHT), sides=8, rings=4)  # round shoulders
+        shapes.tube((0, shoulder - 0.05, 0), (0, top - 0.08, 0.01), 0.055, toned(SKIN, SHADE), sides=5, caps=False)
+        if look % 3 != 1:  # a print on the shirt, or an open jacket
+            low, high, wide = (hip + 0.16, hip + 0.32, 0.1) if look % 3 else (hip + 0.01, hip + 0.4, 0.045)
+            shapes.face([(-wide, low, 0.104), (wide, low, 0.104), (wide, high, 0.108), (-wide, high, 0.108)], BOARD if look % 3 else "#cfc9bd")
+        shapes.ball((0, top, 0.01), (0.2, 0.28, 0.22), SKIN, sides=6, rings=4)
+        head(shapes, worn, top, hair, any(pose in ("high", "wide", "fist", "board") for pose in arms))
+    for sign, pose in zip((-1, 1), arms):
         if leans:  # leans on both forearms; they are placed before the body is bent
-            arm(sign, (sign * 0.3, shoulder - 0.3, 0.16), (sign * 0.05, shoulder - 0.16, 0.36))
-        elif sign in up:
-            arm(sign, (sign * 0.32, shoulder + 0.15, 0.08), (sign * (0.26 if look != 6 else 0.2), shoulder + 0.45, 0.1))
-        elif far:
+            elbow, hand = (0.3, -0.3, 0.16), (0.05, -0.16, 0.36)
+        elif far and pose in ("rest", "clap", "fold"):
             continue
-        elif look in (0, 2):  # clapping
-            arm(sign, (sign * 0.27, shoulder - 0.3, 0.08), (sign * 0.04, shoulder - 0.16, 0.3))
         else:
-            arm(sign, (sign * 0.26, shoulder - 0.32, 0), (sign * 0.17, hip + 0.08, 0.24))
-    if look in (5, 6) and not leans:  # a sign held up with both hands
-        low, high = shoulder + 0.42, shoulder + 0.8
-        board = [(-0.36, low, 0.12), (0.36, low, 0.12), (0.36, high, 0.1), (-0.36, high, 0.1)]
-        shapes.face(board, "#f4efe0")
-        shapes.face(board[::-1], "#b9b4a6")
-        for k, width in enumerate((0.26, 0.2)):
-            y = high - 0.12 - k * 0.14
-            shapes.face([(-width, y - 0.04, 0.125), (width, y - 0.04, 0.125), (width, y + 0.04, 0.125), (-width, y + 0.04, 0.125)], (RED, "#2450a8")[k])
+            elbow, hand = ARMS[pose]
+        start, elbow, hand = (np.array([sign * x, shoulder + y, z]) for x, y, z in ((0.19, -0.08, 0), elbow, hand))
+        shapes.tube(start, elbow, 0.055, SHIRT if far else toned(SHIRT, SHADE), sides=3, end_radius=0.045)  # stands out against the body
+        shapes.tube(elbow, hand, 0.04, SKIN, sides=3, end_radius=0.035)
+    if not leans:
+        hold_up(shapes, held, shoulder)
     if leans:
         bend(shapes, hip, 24)
     dim(shapes)
     return shapes
+
+
+def hold_up(shapes, held, shoulder):
+    """A sign with lines or a star, or a scarf."""
+    if held == "scarf":
+        shapes.face([(-0.5, shoulder + 0.36, 0.1), (0, shoulder + 0.31, 0.12), (0.5, shoulder + 0.36, 0.1), (0.5, shoulder + 0.48, 0.1), (0, shoulder + 0.43, 0.12), (-0.5, shoulder + 0.48, 0.1)], BOARD)
+    if held not in ("bars", "star"):
+        return
+    low, high, wide = shoulder + 0.42, shoulder + (0.8 if held == "bars" else 0.88), 0.36 if held == "bars" else 0.27
+    board = [(-wide, low, 0.12), (wide, low, 0.12), (wide, high, 0.1), (-wide, high, 0.1)]
+    shapes.face(board, "#f4efe0" if held == "bars" else BOARD)
+    shapes.face(board[::-1], "#b9b4a6")
+    if held == "star":
+        angles = np.pi / 2 + np.arange(10) * np.pi / 5
+        points = [(0.19 * np.cos(a) * (1, 0.42)[k % 2], (low + high) / 2 + 0.19 * np.sin(a) * (1, 0.42)[k % 2], 0.13) for k, a in enumerate(angles)]
+        for k in range(0, 10, 2):
+            shapes.face([(0, (low + high) / 2, 0.13), points[k - 1], points[k], points[k + 1]], "#f6f1e2")
+        return
+    for k, width in enumerate((0.26, 0.2)):
+        y = high - 0.12 - k * 0.14
+        shapes.face([(-width, y - 0.04, 0.125), (width, y - 0.04, 0.125), (width, y + 0.04, 0.125), (-width, y + 0.04, 0.125)], BOARD)
 
 
 LIGHT, SHADE = 1.18, 0.72  # factors for a colour's brightness, as people see it
@@ -479,7 +498,9 @@ LIGHT, SHADE = 1.18, 0.72  # factors for a colour's brightness, as people see it
 
 def toned(color, part):
     """A lighter or darker tone of the colour."""
-    return tuple(linear(color) * part ** 2)
+    if isinstance(color, str):
+        color = linear(color)
+    return (*np.multiply(color[:3], part ** 2), *color[3:])
 
 
 def bend(shapes, hip, degrees):
@@ -493,24 +514,25 @@ def dim(shapes):
     """Darkens people towards their feet: they stand in each other's shade."""
     for k, ((_, y, _), color) in enumerate(zip(shapes.positions, shapes.colors)):
         part = np.clip((y - 0.35) / 1.4, 0, 1)
-        shapes.colors[k] = tuple(np.array(color) * (0.3 + 0.85 * part * part * (3 - 2 * part)) ** 2)
+        mark = color[3] if len(color) > 3 else 1
+        shapes.colors[k] = (*np.multiply(color[:3], (0.3 + 0.85 * part * part * (3 - 2 * part)) ** 2), mark)
 
 
-def head(shapes, look, y, skin, hair, cap):
+def head(shapes, worn, y, hair, shouts):
     """Eyes, an open mouth, and hair or a cap."""
     for sign in (-1, 1):
         shapes.face([(sign * 0.045 - 0.018, y + 0.012, 0.118), (sign * 0.045 + 0.018, y + 0.012, 0.118), (sign * 0.045, y + 0.04, 0.114)], "#1a100c")
-    if look in (1, 3, 5, 7):
+    if shouts:
         shapes.face([(-0.024, y - 0.035, 0.117), (0, y - 0.075, 0.112), (0.024, y - 0.035, 0.117)], "#5a1512")
-    if look in (3, 7):  # caps with a peak
-        shapes.ball((0, y + 0.07, 0), (0.222, 0.18, 0.235), cap, sides=6, rings=3)
-        shapes.face([(-0.08, y + 0.062, 0.1), (0.08, y + 0.062, 0.1), (0.06, y + 0.05, 0.2), (-0.06, y + 0.05, 0.2)][::-1], cap)
+    if worn == "cap":
+        shapes.ball((0, y + 0.07, 0), (0.222, 0.18, 0.235), BOARD, sides=6, rings=3)
+        shapes.face([(-0.08, y + 0.062, 0.1), (0.08, y + 0.062, 0.1), (0.06, y + 0.05, 0.2), (-0.06, y + 0.05, 0.2)][::-1], BOARD)
     else:
         shapes.ball((0, y + 0.06, -0.02), (0.222, 0.2, 0.225), hair, sides=6, rings=3)
-    if look in (2, 4):  # long hair
+    if worn == "long":
         shapes.ball((0, y - 0.03, -0.06), (0.26, 0.36, 0.14), hair, sides=6, rings=3)
-    if look == 0:
-        shapes.box((0, y - 0.09, 0.045), (0.13, 0.09, 0.14), hair, taper=(1.25, 1.0), skip="k")  # a beard
+    if worn == "beard":
+        shapes.box((0, y - 0.09, 0.045), (0.13, 0.09, 0.14), hair, taper=(1.25, 1.0), skip="k")
 
 
 def main():

@@ -66,7 +66,7 @@ class Writer:
                       "NORMAL": self.accessor(np.float32(normals), 34962)}
         if colors is not None:
             rgba = np.ones((len(colors), 4))
-            rgba[:, :3] = np.clip(colors, 0, 1)
+            rgba[:, :len(colors[0])] = np.clip(colors, 0, 1)
             attributes["COLOR_0"] = self.accessor(np.uint16(np.round(rgba * 65535)), 34962, normalized=True)
         if uvs is not None:
             attributes["TEXCOORD_0"] = self.accessor(np.float32(uvs), 34962)

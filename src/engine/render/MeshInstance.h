@@ -6,7 +6,7 @@
 struct MeshInstance
 {
     Vec4 rows[3]; // the first three rows of the matrix from the mesh into the world
-    Vec4 tint;    // colour, with alpha as w; for a spectator, w is the phase of their movement
+    Vec4 tint;    // colour, with alpha as w; for a spectator, that of the clothes, and the phase of their movement
 
     MeshInstance() = default;
     explicit MeshInstance(const Mat4& toWorld, Vec4 instanceTint = Vec4(1.0f)) : tint(instanceTint)

@@ -41,6 +41,7 @@ void Place(out vec3 at, out vec3 facing)
     float beat = movement.x * (5.0 + 3.0 * fract(tint.w * 7.31)) + tint.w * 6.283;
     start.y += max(sin(beat), 0.0) * 0.12 * movement.y * position.y;
     start.x += sin(beat * 0.5) * (0.02 + 0.05 * movement.y) * position.y;
+    start.x += sin(beat * 0.8) * (0.15 + 0.35 * movement.y) * max(position.y - 1.6, 0.0); // raised arms wave
 #endif
     at = vec3(dot(a, start), dot(b, start), dot(c, start));
 #ifdef SKINNED
@@ -134,7 +135,7 @@ void main()
     vec3 outwards = normalize(eye - at);
 #endif
 #ifdef CROWD
-    light += lightColor[0].rgb * (0.01 + 0.075 * max(normal.z, 0.0)); // light from the ring, which the spectators face
+    light += lightColor[0].rgb * (0.016 + 0.1 * max(normal.z, 0.0)); // light from the ring, which the spectators face
 #else
     for (int i = 0; i < lightCount; ++i) {
         vec3 arriving = Arriving(i, at, towards);
@@ -166,7 +167,13 @@ void main()
 #endif
 
     float hidden = clamp((distance(at, eye) - haze.x) * haze.y, 0.0, 1.0) * haze.z * hazeShare;
+#ifdef CROWD
+    // Alpha marks what differs from one spectator to the next: shirts, what they hold up, and skin.
+    vec3 dye = color.a < 0.1 ? tint.rgb : color.a < 0.4 ? tint.gbr : vec3(0.95, 0.74, 0.60) * (0.5 + 0.9 * fract(tint.w * 7.3));
+    vec3 base = color.rgb * (color.a < 0.9 ? dye : vec3(1.0));
+#else
     vec3 base = color.rgb * tint.rgb * baseColor.rgb;
+#endif
     surface.rgb = (base * Seen(light + key) + emissive) * (1.0 - hidden);
     shaded = (base * Seen(light) + emissive) * (1.0 - hidden);
     added = shining * (1.0 - hidden) + hazeColor * hidden;

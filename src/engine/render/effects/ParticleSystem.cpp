@@ -136,6 +136,7 @@ void ParticleSystem::AddTo(SceneView& view)
     if (m_particles.empty()) return;
     if (!texture) texture = GlowPicture();
     std::vector<CanvasVertex>& quads = view.Quads(texture, isAdditive ? CanvasBlend::Additive : CanvasBlend::Normal);
+    constexpr float large = 0.2f; // metres; smaller ones, such as sparks, always lie on the ground
     for (const Particle& particle : m_particles) {
         float part = particle.age / particle.life, width = particle.size * glm::mix(1.0f, endSize, part);
         Vec3 place = followsObject ? Object().ToWorld(particle.position) : particle.position;
@@ -148,7 +149,7 @@ void ParticleSystem::AddTo(SceneView& view)
             turn = std::atan2(seen.y, seen.x);
         }
         view.AddBillboard(quads, place, extent, turn, Color::Blend(startColor, endColor, part).Packed());
-        if (!liesOnGround) continue;
+        if (!liesOnGround && width >= large) continue;
         for (CanvasVertex& corner : std::span(quads).last(4)) corner.position = OnGround(corner.position, view.eye);
     }
 }

@@ -13,6 +13,12 @@
 
 static constexpr float flashSeconds = 0.12f;
 
+/// What spectators wear: no colour is so common that a row of seats looks like a team.
+static constexpr Vec3 clothes[] = {
+    {0.86f, 0.20f, 0.22f}, {1.05f, 1.02f, 0.96f}, {0.24f, 0.42f, 0.86f}, {0.24f, 0.25f, 0.31f}, {0.62f, 0.64f, 0.68f},
+    {0.24f, 0.58f, 0.42f}, {0.96f, 0.70f, 0.22f}, {0.50f, 0.34f, 0.74f}, {0.40f, 0.54f, 0.74f}, {0.94f, 0.48f, 0.22f},
+    {0.22f, 0.66f, 0.72f}, {0.90f, 0.50f, 0.64f}, {0.52f, 0.36f, 0.26f}};
+
 void Spectator::Describe(Fields& f) { MEMBERS(f, position, turn, kind); }
 
 void Crowd::Describe(Fields& f)
@@ -71,10 +77,13 @@ void Crowd::AddTo(SceneView& view)
         Vec3 middle = Vec3(toWorld * Vec4(spectator.position + Vec3(0.0f, 0.8f, 0.0f), 1.0f));
         if (!view.frustum.Sees(middle, 1.1f)) continue;
         auto kind = static_cast<size_t>(std::max(spectator.kind, 0)) % m_seen.size();
-        // Neighbours differ in their shade, and in the moment of their movement.
-        float phase = glm::fract(static_cast<float>(i) * 0.618034f), shade = 0.75f + 0.5f * glm::fract(phase * 5.3f);
-        Pose pose{spectator.position, FromEuler(Vec3(0.0f, spectator.turn, 0.0f)), Vec3(0.93f + 0.14f * phase)};
-        m_seen[kind].emplace_back(toWorld * ToMatrix(pose), Vec4(shade, shade, shade * (0.9f + 0.2f * phase), phase));
+        // Neighbours differ in their size, their clothes, and the moment of their movement.
+        const auto chance = [i](float step) { return glm::fract(static_cast<float>(i + 1) * step); };
+        const float phase = chance(0.618034f), high = 0.86f + 0.24f * chance(0.754878f);
+        const Vec3 size(0.93f + 0.17f * chance(0.569840f), high, 0.95f);
+        Pose pose{spectator.position, FromEuler(Vec3(0.0f, spectator.turn, 0.0f)), size};
+        const auto worn = static_cast<size_t>(chance(0.414214f) * static_cast<float>(std::size(clothes)));
+        m_seen[kind].emplace_back(toWorld * ToMatrix(pose), Vec4(clothes[worn], phase));
     }
     for (size_t kind = 0; kind < m_seen.size(); ++kind) {
         const Model::Node& node = model->Nodes()[kind];

@@ -27,9 +27,9 @@ Color ColorOf(const Json& list, Color otherwise)
 }
 
 /// Converts a vertex colour in the same way as ColorOf, and packs it into four bytes.
-uint32_t Packed(const float* rgb)
+uint32_t Packed(const float* rgb, float alpha)
 {
-    uint32_t packed = 0xFF000000;
+    uint32_t packed = static_cast<uint32_t>(std::lround(std::clamp(alpha, 0.0f, 1.0f) * 255.0f)) << 24;
     for (int channel = 0; channel < 3; ++channel) {
         float root = std::sqrt(std::clamp(rgb[channel], 0.0f, 1.0f));
         packed |= static_cast<uint32_t>(std::lround(root * 255.0f)) << (8 * channel);
@@ -179,7 +179,10 @@ bool ModelReader::ReadPrimitive(const Json& primitive, std::vector<MeshVertex>& 
         vertex.position = Gltf::FromFile(glm::make_vec3(&(*positions)[i * 3]));
         if (normals) vertex.normal = Gltf::FromFile(glm::make_vec3(&(*normals)[i * 3]));
         if (uvs) vertex.uv = {(*uvs)[i * 2], (*uvs)[i * 2 + 1]};
-        if (colors) vertex.rgba = Packed(&(*colors)[i * colorWidth]);
+        if (colors) {
+            const float* color = &(*colors)[i * colorWidth];
+            vertex.rgba = Packed(color, colorWidth == 4 ? color[3] : 1.0f);
+        }
         if (weights) vertex.weights = PackedWeights(&(*weights)[i * 4]);
         for (size_t k = 0; joints && k < 4; ++k) {
             if ((*joints)[i * 4 + k] >= Skin::mostJoints) return false;
