@@ -130,7 +130,8 @@ TEST_F(Store, AnswersThoughSomebodyFailsWhoOnlyHearsOfIt)
 TEST_F(Store, SellsNothingThatThePlayerHasForGood)
 {
     Earn(eCurrency::Gold, 500);
-    RewardAnalyser::ProcessRewardList(ItemTables::Current().GetXpLevelUpRewards(3), 1.0f, "");
+    for (int level = 2; level <= 10; ++level) // one of them brings the Baron
+        RewardAnalyser::ProcessRewardList(ItemTables::Current().GetXpLevelUpRewards(level), 1.0f, "");
     const int64_t gold = Player().m_wallet.Gold();
     EXPECT_FALSE(Buys(Product("team_manager.baron")));
     EXPECT_EQ(Player().m_wallet.Gold(), gold);

@@ -13,6 +13,7 @@
 #include "fight/presentation/PinCalls.h"
 #include "game/Game.h"
 #include "support/DataFiles.h"
+#include "support/Mishaps.h"
 #include "support/UiPlayer.h"
 
 #include <gmock/gmock.h>
@@ -80,10 +81,10 @@ TEST(Commentary, FollowsAMatchAndDoesNotChangeIt)
     EXPECT_LT(share, 0.5f);
 
     DataFiles files;
+    Mishaps::Expect(); // the lines that are missing now
     AudioManager::Instance().UnloadAudioGroups();
     for (const char* about : {"Generic", "Male", "Female"})
-        files.Package("14_AudioAssets/Characters/Commentary/Audio_Commentary " + std::string(about) + ".json",
-                      R"({"Sources": []})");
+        files.Package("14_AudioAssets/Characters/Commentary/Audio_Commentary " + std::string(about) + ".json", "{}");
     const Match silent = Watch(3);
     EXPECT_THAT(silent.said, testing::ElementsAre(""));
     EXPECT_EQ(silent.health, spoken.health);
