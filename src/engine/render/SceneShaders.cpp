@@ -160,7 +160,7 @@ void main()
     float edge = 1.0 - abs(dot(facing, outwards));
     vec3 outline = rim * (edge * edge * edge * (0.95 + 0.65 * facing.y));
     light += outline + front * max(0.8 * dot(facing, outwards) + 0.25 * facing.y, 0.0);
-    shining = (shining * shine + outline * 0.3) * exposure;
+    shining = (shining * shine + outline * 0.26) * exposure;
     // The lit mat shines back at bodies close above it, so that faces remain visible to a low camera.
     float nearMat = clamp(1.0 - 0.6 * at.y, 0.0, 1.0);
     light += lightColor[0].rgb * (0.2 * nearMat * (0.6 - 0.4 * facing.y));
@@ -220,7 +220,8 @@ void main()
 #elif defined(SKINNED) && defined(TEXTURED)
     // Lifts the dark tones, since dark skin has shapes, too, and a hall is darker than a photographer's studio.
     vec4 tone = texture(picture, pictureAt);
-    result *= tone * (1.16 - 0.16 * tone);
+    float dark = 1.0 - max(max(tone.r, tone.g), tone.b);
+    result.rgb *= tone.rgb * (1.0 + 0.75 * dark * dark);
 #elif defined(TEXTURED)
     result *= texture(picture, pictureAt, SMALLER);
 #endif

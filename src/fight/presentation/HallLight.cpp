@@ -51,7 +51,7 @@ void HallLight::Shine(Atmosphere& air, const State& goal, const Aim& aim, bool h
     air.below = Utility::ColorMultiply(air.below, m_now.surroundings);
     air.exposure *= m_now.hall;
     // what the fighters lose with the hall comes from the viewer's side instead
-    air.front = Utility::ColorMultiply(air.front, (2.0f - m_now.surroundings) / std::sqrt(m_now.hall));
+    air.front = Utility::ColorMultiply(air.front, std::sqrt((2.0f - m_now.surroundings) / m_now.hall));
     ChangeLamps(aim);
 }
 

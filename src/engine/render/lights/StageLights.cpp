@@ -76,7 +76,7 @@ static void SetAir(Atmosphere& air)
     air.above = Color{0.34f, 0.38f, 0.50f, 1.0f};
     air.below = Color{0.24f, 0.21f, 0.24f, 1.0f};
     air.rim = Color{1.0f, 1.2f, 1.5f, 1.0f};
-    air.front = Color{0.52f, 0.50f, 0.49f, 1.0f};
+    air.front = Color{0.47f, 0.45f, 0.44f, 1.0f};
     air.haze = Color{0.055f, 0.075f, 0.15f, 1.0f};
     air.hazeStart = 7.0f;
     air.hazeEnd = 26.0f;
