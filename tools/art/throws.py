@@ -384,9 +384,12 @@ def double_bomb():
 def elbow_drop():
     """Fells the victim with both hands, shows the elbow to the audience, and drops it on the breastbone."""
     m = Move("ElbowDrop", 3.3, cast=("Baker", "Oak")).start(B=DAZED)
-    m.phase(0.18, A={"at": (0, 0.3, 0), "hips.y": -0.2, "hips.pitch": 16, "hand.x": 0.16, "hand.y": 0.12, "hand.z": 0.42, "hand.bend": -50, "fist": 0}, B=REELS, grips={"A.L": "Chest.front", "A.R": "Chest.front"})
-    m.phase(0.40, A={"hand.z": 0.66, "hips.z": 0.14, "hips.pitch": 24}, B={**TOTTERS, "hips.z": -0.14, "hips.pitch": -8, "headfree": 1}, hit={"B": 0.8}, grips={"A.L": None, "A.R": None})
-    m.fall(0.84, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.twist": 60}, way="felled")
+    palms = {"hand.x": 0.16, "hand.bend": -50, "fist": 0}
+    m.phase(0.22, A={**palms, "at": (0, 0.3, 0), "hips.y": -0.26, "hips.z": -0.1, "hips.pitch": 4, "chest.pitch": -4, "hand.y": 0.06, "hand.z": 0.2, "elbow": 1.6}, B=REELS)
+    # the legs push, and the arms stay out while the victim flies
+    m.phase(0.40, A={**palms, "hips.y": -0.14, "hips.z": 0.18, "hips.pitch": 30, "chest.pitch": 10, "hand.y": 0.16, "hand.z": 0.66, "elbow": 1}, B={**TOTTERS, "hips.z": -0.04, "hips.pitch": 0, "headfree": 1}, hit={"B": 0.8}, lands={"HandL": "Chest.front", "HandR": "Chest.front"})
+    m.phase(0.54, A={"hips.pitch": 20, "hand.y": 0.3, "hand.z": 0.68})
+    m.fall(0.84, 1.75, A={**trunk(-0.05, 0, 0, 0, 10), "hand.x": 0.06, "hand.y": 0.05, "hand.z": 0.34, "hand.bend": 0, "hand.twist": 60}, way="hurled")
     m.phase(1.22, A={**trunk(-0.02, -4, -4, -6, 10), "at": (0.4, 0.8, -20), "handR.x": -0.2, "handR.y": 0.6, "handR.z": 0.1, "handL.x": 0.3, "handL.y": -0.1, "elbow": 1.5, "fist": 1}, B=DOWN)
     m.phase(1.60, A={"at": (0.8, 2.1, 0), "hips.y": -0.12}, B=STIRS)
     # falls on the right side, with the upper arm pointing down

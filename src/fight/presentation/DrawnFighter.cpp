@@ -219,6 +219,7 @@ void DrawnFighter::Begin(const std::optional<ActingFighter>& own)
 void DrawnFighter::TakePose(const ActingFighter& own, const ActingFighter& opponent, bool hasLanded)
 {
     m_guard.Draw(own.script, Time::Delta(), m_strike.Has(own.clip.clip));
+    m_strike.KeepBack(own.clip, opponent.clip, Time::Delta());
     m_strike.Draw(DrawnClip(own));
     m_reaction.Draw(own.script, Time::Delta());
     m_entrance.Draw(own.script, DrawnClip(own), Time::Delta());
@@ -281,9 +282,11 @@ PlayedClip DrawnFighter::DrawnClip(const ActingFighter& own) const
     PlayedClip drawn = own.clip;
     drawn.risen = m_lying.Risen();
     const float share = Time::StepFraction();
-    if (m_before.clip != &drawn.clip || m_before.place > drawn.place) return drawn;
-    drawn.place = std::lerp(m_before.place, drawn.place, share);
-    drawn.weight = std::lerp(m_before.weight, drawn.weight, share);
+    if (m_before.clip == &drawn.clip && m_before.place <= drawn.place) {
+        drawn.place = std::lerp(m_before.place, drawn.place, share);
+        drawn.weight = std::lerp(m_before.weight, drawn.weight, share);
+    }
+    drawn.place = std::max(drawn.place - m_strike.Late() / drawn.clip.Length(), 0.0f);
     return drawn;
 }
 

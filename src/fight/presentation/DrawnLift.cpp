@@ -159,7 +159,7 @@ public:
     }
 
 private:
-    static constexpr float atHip = 0.36f, goesOn = 0.5f; // parts of the lift between which the body hangs at the hip
+    static constexpr float atHip = 0.52f, goesOn = 0.6f; // parts of the lift between which the body hangs at the hip
     float At(float part) const { return m_lift.begins + part * m_seconds; }
 
     Lift m_lift;

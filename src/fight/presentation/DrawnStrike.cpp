@@ -1,6 +1,7 @@
 #include "fight/presentation/DrawnStrike.h"
 
 #include "engine/anim/Clip.h"
+#include "engine/anim/Reach.h"
 #include "engine/data/Resources.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/AnimatorControl.h"
@@ -8,6 +9,7 @@
 #include "fight/presentation/OwnClips.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 /// How far a blow is drawn instead of the guard: 0 not at all, 1 completely. The clips of all classes begin and end in
@@ -18,6 +20,35 @@ static float ShareOf(const PlayedClip& blow)
     constexpr float leaving = 0.5f, striking = 0.15f;
     const float length = blow.clip.Length(), now = blow.place * length, lands = blow.clip.blows.front().time;
     return glm::smoothstep(0.0f, leaving * lands, now) * (1.0f - glm::smoothstep(lands + striking, length, now));
+}
+
+/// Seconds until the blow lands; nothing if the fighter doesn't strike alone.
+static std::optional<float> UntilBlow(const PlayedClip& striker)
+{
+    if (striker.clip.touches || striker.clip.blows.empty()) return std::nullopt;
+    return striker.clip.blows.front().time - striker.place * striker.clip.Length();
+}
+
+/// Seconds by which the fighter's blow must be drawn late, so that the limb is still wound up when the opponent's lands.
+static float Lateness(const PlayedClip& own, const PlayedClip& opponent)
+{
+    // metres between fighters who reach each other; seconds by which blows land together, and after its moment, in
+    // which a blow may still count
+    constexpr float near = 1.7f, together = 0.02f, late = 0.05f;
+    // the part of a blow until which the limb winds up at least, and the seconds in which it then strikes
+    constexpr float windUp = 0.55f, striking = 0.16f;
+    const auto left = UntilBlow(own), first = UntilBlow(opponent);
+    if (!left || !first || *first < -late || *left - *first < together) return 0.0f;
+    if (glm::distance(own.figure.Position(), opponent.figure.Position()) > near) return 0.0f;
+    const float lands = own.clip.blows.front().time, there = lands - (*left - *first);
+    return std::max(there - std::max(lands - striking, windUp * lands), 0.0f);
+}
+
+void DrawnStrike::KeepBack(const PlayedClip& own, const PlayedClip& opponent, float seconds)
+{
+    constexpr float slowing = 0.8f, hurry = 2.0f; // seconds in a second by which the blow gets late, and catches up
+    const float wanted = Lateness(own, opponent);
+    m_late = UntilBlow(own) ? Towards(m_late, wanted, (wanted > m_late ? slowing : hurry) * seconds) : 0.0f;
 }
 
 PlayedClip DrawnStrike::Shown(const ControlsScript& fighter, const PlayedClip& played)

@@ -19,6 +19,11 @@ public:
     /// Draws the fighter in this clip, if it is a blow of the fighter's own. Call once a frame, after the guard is
     /// drawn.
     void Draw(const PlayedClip& shown);
+    /// Holds a blow back that comes too late, since the opponent's blow lands first and ends it. Otherwise, two limbs
+    /// would strike in the same moment, and only one fighter would feel it. Call once a frame, before `Draw`.
+    void KeepBack(const PlayedClip& own, const PlayedClip& opponent, float seconds);
+    /// Seconds by which the blow is drawn later than the fight has it.
+    float Late() const { return m_late; }
     /// Whether this clip is a blow of the fighter's own.
     bool Has(const Clip& clip) const;
 
@@ -33,4 +38,5 @@ private:
     const Clip* m_clip = nullptr; // in which the fighter was drawn in the last frame
     // the poses in which the last blow was drawn, and in which it ended when the present clip began
     std::vector<Pose> m_struck, m_before;
+    float m_late = 0.0f;
 };

@@ -57,11 +57,13 @@ void MultiRopeController::GiveWay()
         LetThrough(*fighter, body);
         const ControlsScript& partner = TagAnimController::PartnerOf(*fighter);
         if (&partner != fighter) LetThrough(partner, m_partners[player - 1]);
-        if (std::abs(fighter->Object().Position().x) < near) continue;
+        // somebody who pins the opponent kneels far from where the fight has the fighter
+        const SceneObject* hips = fighter->character->FindDeep("Hips");
+        if (!hips || std::abs(hips->Position().x) < near) continue;
         body.BelongTo(*fighter->character);
         const Capsules trunk = body.Trunk();
         for (const Ref<RopeController>& ropes : m_ropeController)
-            if (ropes->Object().IsActive()) ropes->GiveWay(fighter->Object().Position(), trunk);
+            if (ropes->Object().IsActive()) ropes->GiveWay(hips->Position(), trunk);
     }
 }
 
