@@ -13,6 +13,8 @@
 #include "fight/presentation/ModifierManager.h"
 #include "fight/presentation/QuickCharacterController.h"
 
+#include <algorithm>
+
 static const DrawnFighters* Current() { return KRN::gameEngine ? KRN::gameEngine->Get<DrawnFighters>() : nullptr; }
 
 std::optional<int> DrawnFighters::KicksFromLadder()
@@ -128,8 +130,11 @@ void DrawnFighters::Bend()
 /// Brings hands to the ladder, to chairs and to the prize above the ring.
 void DrawnFighters::HoldThings(const ActingPair& acting, const PlayedPair& drawn)
 {
-    if (const SceneObject* ladder = ModifierManager::InRing(eModifierTypes::Ladder_Splash))
+    if (const SceneObject* ladder = ModifierManager::InRing(eModifierTypes::Ladder_Splash)) {
+        if (std::ranges::any_of(drawn, HasLadderInHands))
+            for (size_t i = 0; i < drawn.size(); ++i) StandOnRungs(drawn[i], drawn[1 - i], *ladder);
         for (const PlayedClip& fighter : drawn) HoldLadder(fighter, *ladder);
+    }
     for (size_t i = 0; i < drawn.size(); ++i) m_fighters[i].Settle(drawn[i], m_pair.BlowOf(1 - i));
     SceneObject* prize = ModifierManager::InRing(eModifierTypes::Ladder_Prize);
     for (size_t i = 0; i < acting.size(); ++i) {

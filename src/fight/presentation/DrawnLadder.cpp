@@ -1,12 +1,14 @@
 #include "fight/presentation/DrawnLadder.h"
 
 #include "engine/scene/SceneObject.h"
+#include "fight/presentation/Blows.h"
 #include "fight/presentation/Footing.h"
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/Limb.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace {
 
@@ -52,6 +54,32 @@ Vec3 NearestOnSide(const SceneObject& foot, const SceneObject& top, bool isOther
 bool HasLadderInHands(const PlayedClip& fighter)
 {
     return std::max(FirmnessOnLadder("HandL", fighter), FirmnessOnLadder("HandR", fighter)) > 0.0f;
+}
+
+void StandOnRungs(const PlayedClip& climber, const PlayedClip& opponent, const SceneObject& ladder)
+{
+    constexpr float step = 0.3f; // metres between rungs
+    constexpr int rungs = 6;
+    constexpr float ball = 0.045f;               // metres from a rung's middle up to the joint of the toes
+    constexpr float onIt = 0.13f, beside = 0.2f; // metres from a rung: a foot that stands there, and one that doesn't
+    const SceneObject* side = ladder.FindDeep("SideFoot");
+    if (!side) return;
+    const SceneObject& frame = *side->Parent();
+    for (const std::string end : {"L", "R"}) {
+        const Limb leg(climber.figure, "Foot" + end);
+        const SceneObject* toe = climber.figure.FindDeep("Toe" + end);
+        if (!leg || !toe || IsStriking(climber, "Foot" + end)) continue;
+        const Vec3 now = frame.ToLocal(toe->Position());
+        const int rung = static_cast<int>(std::lround((now.y - ball) / step));
+        if (rung < 1 || rung > rungs || std::abs(now.x) > std::abs(side->LocalPosition().x)) continue;
+        const Vec3 there(now.x, static_cast<float>(rung) * step + ball, 0.0f);
+        const float share = (1.0f - glm::smoothstep(onIt, beside, glm::distance(now, there))) *
+                            (1.0f - std::min(FirmnessOn(leg, climber, opponent), 1.0f));
+        if (share <= 0.0f) continue;
+        const Quat sole = leg.end->Rotation();
+        leg.Reach(leg.end->Position() + (frame.ToWorld(there) - toe->Position()) * share);
+        leg.end->SetRotation(sole);
+    }
 }
 
 void HoldLadder(const PlayedClip& climber, const SceneObject& ladder)

@@ -157,6 +157,8 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
     constexpr float middleOfNeck = 0.15f, throat = 0.7f;
     // A palm on a throat or an upper arm lies in front of it, and the fingers close around it where the audience sees
     // them.
+    // The fork of a hand on the throat is below the chin, so that thumb and fingers hold the neck from two sides.
+    constexpr float throatSteep = 0.75f;
     constexpr float throatBehind = -0.8f, neckBehind = 1.2f, upperArmBehind = -1.3f, othersBehind = 0.3f;
     const Vec3 from = joint->Position(), to = next->Position();
     Held held{.joint = joint,
@@ -170,7 +172,8 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
               .behind = isThroat                  ? throatBehind
                         : isNeck                  ? neckBehind
                         : bone.starts_with("Arm") ? upperArmBehind
-                                                  : othersBehind};
+                                                  : othersBehind,
+              .steep = isThroat ? throatSteep : 0.0f};
     held.spot = SkinSpots::PlaceOn(opponent, spot) - held.middle;
     for (const SkinSpots::Flesh& flesh : SkinSpots::FleshOf(opponent)) {
         const auto part = [&](const SceneObject& of) {
@@ -454,7 +457,8 @@ DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, const Grip& 
     Vec3 aside = glm::cross(held.axis, ahead);
     if ((glm::dot(aside, outer) < 0.0f) != fromInside) aside = -aside;
     const Vec3 out = aside * std::cos(behind) + ahead * std::sin(behind);
-    const Vec3 along = ahead * std::cos(behind) - aside * std::sin(behind);
+    const Vec3 around = ahead * std::cos(behind) - aside * std::sin(behind);
+    const Vec3 along = around * std::cos(held.steep) + held.axis * std::sin(held.steep);
     const Quat rotation = Facing(*hand.arm.end, along, -out);
     const Vec3 palm = rotation * HandAxes(*hand.arm.end).MiddleOfPalm(*hand.fingers);
     constexpr float step = 0.01f, farthest = 0.2f; // metres

@@ -70,6 +70,7 @@ private:
         Vec3 spot;               // the way from the middle to the spot on the skin
         bool isNeck = false, isChin = false;
         float behind = 0.0f; // radians by which the palm lies behind the bone instead of beside it, seen by the holder
+        float steep = 0.0f;  // radians by which the fingers point along the bone instead of around it
         float radius = 0.0f;
         Capsules beyond{}; // the flesh of the next bone, such as the calf beyond a thigh
     };

@@ -29,7 +29,8 @@ static std::optional<float> UntilBlow(const PlayedClip& striker)
     return striker.clip.blows.front().time - striker.place * striker.clip.Length();
 }
 
-/// Seconds by which the fighter's blow must be drawn late, so that the limb is still wound up when the opponent's lands.
+/// Seconds by which the fighter's blow must be drawn late, so that the limb is still wound up when the opponent's
+/// lands.
 static float Lateness(const PlayedClip& own, const PlayedClip& opponent)
 {
     // metres between fighters who reach each other; seconds by which blows land together, and after its moment, in

@@ -231,7 +231,7 @@ TEST(DrawnHead, TipsTheHatAwayFromTheOpponent)
         float seconds;
     };
     for (const Case& it :
-         {Case{"Headbutt", "Polar", "Baker", 0.8f}, Case{"ElbowDrop", "Granite", "Scarecrow", 0.5f},
+         {Case{"Headbutt", "Polar", "Baker", 0.8f}, Case{"Headbutt", "Polar", "Walrus", 0.8f},
           Case{"ClinchInit2", "Titan", "Walrus", 0.2f}, Case{"HeadlockInit2", "Titan", "Walrus", 0.6f}}) {
         const PosedActor holding(std::string(it.move) + "Action", it.holding, it.seconds, false),
             held(std::string(it.move) + "Reaction", it.held, it.seconds, true);
