@@ -27,8 +27,8 @@ void PanelGameSpecialObject::Describe(Fields& f)
             objWinWith, objReversal, spriteReversal, spriteReversalFill, spriteCharge, hint, colorButtonDefault,
             colorButtonStolen, colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
-    SKIPPED(f, stateReversal, stateReady, stateBlocked, stateHeldUp, stateDark, _cost, _iconColor, _map, _scale,
-            _player, _shakeSeconds, _restX, m_tier);
+    SKIPPED(f, stateReversal, stateReady, stateBlocked, stateHeldUp, stateDark, m_hasReversed, _cost, _iconColor, _map,
+            _scale, _player, _shakeSeconds, _restX, m_tier);
 }
 
 /// The sign for moves of this kind.
@@ -183,7 +183,14 @@ void PanelGameSpecialObject::OnDeactivated()
     if (std::exchange(_shakeSeconds, -1.0f) >= 0.0f) objScale->SetLocalX(_restX);
 }
 
+void PanelGameSpecialObject::OnPress(bool isPressed)
+{
+    if (!isPressed) return;
+    m_hasReversed = stateReversal;
+    if (stateReversal) PanelGameInput::OnAttemptReversalEvent(_map);
+}
+
 void PanelGameSpecialObject::OnButton_Select()
 {
-    (stateReversal ? PanelGameInput::OnAttemptReversalEvent : PanelGameInput::OnAttemptSpecialEvent)(_map);
+    if (!std::exchange(m_hasReversed, false)) PanelGameInput::OnAttemptSpecialEvent(_map);
 }

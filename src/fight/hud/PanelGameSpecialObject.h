@@ -4,6 +4,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/pointer/PointerTarget.h"
 #include "fight/kinds/eButton.h"
 
 class Card;
@@ -11,7 +12,7 @@ class FightButtonHint;
 class Label;
 class Sprite;
 
-class PanelGameSpecialObject : public Component
+class PanelGameSpecialObject : public Component, public PointerTarget
 {
 public:
     // The parts of the button, which the layout sets.
@@ -65,6 +66,8 @@ public:
     static std::string GetIcon(const Card& card);
 
     void OnButton_Select();
+    /// Reverses the opponent's special at once, since it may be too late when the player lifts the finger.
+    void OnPress(bool isPressed) override;
     void OnFrame() override;
     void OnDeactivated() override;
     void Describe(Fields& f) override;
@@ -75,10 +78,11 @@ private:
     Routine DelayedReversal(float seconds);
 
     bool stateReversal = false;
-    bool stateReady = false;   // the fighter can pay for the special
-    bool stateBlocked = false; // an ability forbids the special
-    bool stateHeldUp = false;  // the fighter can't begin the special at the moment
-    bool stateDark = false;    // only other specials can reverse the opponent's
+    bool stateReady = false;    // the fighter can pay for the special
+    bool stateBlocked = false;  // an ability forbids the special
+    bool stateHeldUp = false;   // the fighter can't begin the special at the moment
+    bool stateDark = false;     // only other specials can reverse the opponent's
+    bool m_hasReversed = false; // whether the press that still lasts was for a reversal
     float _cost = 0.0f;
     Color _iconColor; // the colour of the lit icon
     eButton _map = eButton::MAX;

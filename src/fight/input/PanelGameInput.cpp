@@ -39,7 +39,7 @@ void PanelGameInput::Describe(Fields& f)
     // The player's real inputs don't change when the fight is rewound.
     SKIPPED(f, OnTapAttackEvent, OnSwipeAttackEvent, OnChargeAttackEvent, m_blockFinger, m_chargeFinger,
             m_tapBlockSeconds, m_isDeviceBlocking, m_deviceWalk, m_combatPriorityTimer, m_reversals, m_reversalSeconds,
-            m_fightEvents, m_heardSide, m_inputSources, m_gamepadSource, m_keyboardSource);
+            m_isReversalLit, m_fightEvents, m_heardSide, m_inputSources, m_gamepadSource, m_keyboardSource);
     MEMBERS(f, &PanelGameInput::OnBackOutsideFight);
 }
 
@@ -165,14 +165,22 @@ void PanelGameInput::OnBackOutsideFight()
 
 // --- Specials
 
+/// Lights the buttons that reverse the opponent's special. Their light goes out a moment before it is too late, so that
+/// a press always counts if the player has seen the light when deciding to press.
 void PanelGameInput::ShowReversals()
 {
+    constexpr float untilPressed = 0.12f;
     std::vector<eButton> offered =
         KRN::GetCPU(KRN::localPlayer) ? std::vector<eButton>() : Reversals::Offered(*KRN::GetLocalFighter());
-    if (offered == m_reversals) return;
+    m_reversalSeconds -= std::min(m_reversalSeconds, Time::Delta());
+    const bool isNew = offered != m_reversals;
     m_reversals = std::move(offered);
+    const float lit = m_reversals.empty() ? 0.0f : m_reversalSeconds - untilPressed;
+    if (!isNew && (lit > 0.0f) == m_isReversalLit) return;
+    m_isReversalLit = lit > 0.0f;
     SpecialEvents::OnSpecialReversalEvent(eButton::MAX, 0.0f);
-    for (const eButton button : m_reversals) SpecialEvents::OnSpecialReversalEvent(button, m_reversalSeconds);
+    if (!m_isReversalLit) return;
+    for (const eButton button : m_reversals) SpecialEvents::OnSpecialReversalEvent(button, lit);
 }
 
 void PanelGameInput::OnAttemptSpecial(eButton button)

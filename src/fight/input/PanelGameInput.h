@@ -122,8 +122,9 @@ private:
 
     // the device that the player last used in a match between the bells; kept as long as the game runs
     static inline std::optional<DeviceKind> s_fightsWith;
-    std::vector<eButton> m_reversals;
-    float m_reversalSeconds = 0.0f;
+    std::vector<eButton> m_reversals; // the buttons that reverse the opponent's special now
+    float m_reversalSeconds = 0.0f;   // seconds until it can't be reversed any more
+    bool m_isReversalLit = false;     // whether the buttons for it are lit
     Connections m_fightEvents;
     Ref<CallBackManager> m_heardSide;
     struct Source

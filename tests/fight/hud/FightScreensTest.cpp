@@ -1513,7 +1513,7 @@ TEST(BigScreen, ShowsAReversalInTheColourOfWhoeverHasReversed)
 /// A new player presses one key while the opponent's special holds the fighter.
 TEST(FightTips, TellWhyAPressHasNotReversedTheSpecial)
 {
-    constexpr int never = 1000, before = 0;
+    constexpr int never = 1000, before = 0, atOnce = -1;
     constexpr const char* tooLate = "Too late to reverse";
     struct Case
     {
@@ -1523,9 +1523,11 @@ TEST(FightTips, TellWhyAPressHasNotReversedTheSpecial)
     };
     for (const Case& each : {Case{Key::J, never, tooLate},
                              {Key::J, 10, "Only a red special reverses this"},
+                             {Key::O, atOnce, tooLate}, // it was meant for a special of the player
                              {Key::O, before, "Too early: wait until it turns red"},
                              {Key::O, 1, "Reversal!"},
-                             {Key::O, 50, "Reversal!"}}) {
+                             {Key::O, 50, "Reversal!"},
+                             {Key::O, 56, "Reversal!"}}) { // the button's light has just gone out
         Preferences::DeleteAll();
         Keyboard& keyboard = Input::Add<Keyboard>();
         RealFight fight;
@@ -1545,6 +1547,8 @@ TEST(FightTips, TellWhyAPressHasNotReversedTheSpecial)
         for (const int player : {1, 2}) fight.GiveEnergy(player);
         fight.Press(2, eButton::MOVE_3);
         ASSERT_TRUE(fight.RunUntil([&] { return fight.Fighter(2).didMoveHit; }, 3.0f) && !mayReverse());
+        if (each.frames == atOnce) press();
+        fight.RunFrames(each.frames == before ? 10 : 0);
         if (each.frames == before) press();
         ASSERT_TRUE(fight.RunUntil(mayReverse, 3.0f));
         for (int frame = 1; frame < 100 && mayReverse(); ++frame) frame == each.frames ? press() : fight.RunFrames(1);
@@ -1553,6 +1557,27 @@ TEST(FightTips, TellWhyAPressHasNotReversedTheSpecial)
         EXPECT_EQ(testing::Matches(testing::Contains(tooLate))(notices), each.text == tooLate) << each.frames;
         Input::RemoveAll();
     }
+}
+
+/// Whoever touches a lit button lifts the finger later, when it may be too late.
+TEST(SpecialButtons, ReverseAsSoonAsTheyAreTouched)
+{
+    RealFight fight;
+    Open<PanelGameInput>("PanelGameInput").Enable(true);
+    PanelGameSpecial& specials = Open<PanelGameSpecial>("PanelGameSpecial");
+    specials.Enable(true);
+    ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
+    int tries = 0;
+    const Connection hears = PanelGameInput::OnAttemptSpecialEvent.Connect([&](eButton) { ++tries; });
+    fight.ComeTogether();
+    for (const int player : {1, 2}) fight.GiveEnergy(player);
+    fight.Press(2, eButton::MOVE_3);
+    ASSERT_TRUE(fight.RunUntil([&] { return !Reversals::Offered(fight.Fighter(1)).empty(); }, 3.0f));
+    fight.RunFrames(5);
+    UiPlayer::Drag(specials.GetSpecialObject(2)->Object(), {}, 3);
+    EXPECT_TRUE(fight.Fighter(1).special.GetReverseResultCard()) << "the finger is still down";
+    UiPlayer::Release();
+    EXPECT_EQ(tries, 0) << "the press has had its effect";
 }
 
 TEST(FightTips, TellWhyAReversalIsImpossible)

@@ -63,8 +63,11 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
         const char* text = obstacle == Reversals::Obstacle::Stun ? "k_REVERSE_FORBIDDEN" : AboutEnergy(attacker);
         if (text) NoticeEvents::Show(KRN::localPlayer, text);
     }
-    const bool wasPossible = std::exchange(m_mayReverse, mayReverse), isOver = wasPossible && !mayReverse;
-    if (mayReverse && !wasPossible)
+    // the buttons' light goes out a moment before it is too late
+    const bool isPossible = mayReverse || obstacle == Reversals::Obstacle::None;
+    const bool wasPossible = std::exchange(m_mayReverse, isPossible), isOver = wasPossible && !isPossible;
+    m_secondsInSpecial = attacker.isInSpecialMode() ? m_secondsInSpecial + Time::Delta() : 0.0f;
+    if (isPossible && !wasPossible)
         if (const char* text = AboutLesserOnes(fighter, attacker)) NoticeEvents::Show(KRN::localPlayer, text);
     if (isOver && !fighter.special.GetReverseResultCard() && isNewToIt)
         NoticeEvents::Show(KRN::localPlayer, m_miss ? m_miss : "k_REVERSE_TOO_LATE");
@@ -73,9 +76,10 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
 
 void ReversalNotices::Hear(eButton button, eRefusal why)
 {
-    const auto& attacker = KRN::GetLocalFighter()->opControlsScript; // absent between two exercises of a drill
+    // A press that comes sooner after the beginning of the opponent's special was meant for a special of the player.
+    constexpr float toReact = 0.35f;
     if (why == eRefusal::OTHER_REVERSES)
         m_miss = "k_REVERSE_OTHER";
-    else if (attacker && IsSpecial(button) && attacker->isInSpecialMode() && !m_mayReverse)
+    else if (IsSpecial(button) && m_secondsInSpecial >= toReact && !m_mayReverse)
         m_miss = "k_REVERSE_TOO_EARLY";
 }

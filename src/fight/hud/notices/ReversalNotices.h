@@ -17,7 +17,8 @@ public:
 
 private:
     bool m_mayReverse = false;
-    const char* m_miss = nullptr; // key of the text that says why the last press didn't reverse the special
+    float m_secondsInSpecial = 0.0f; // seconds since the opponent's special has begun; 0: there is none
+    const char* m_miss = nullptr;    // key of the text that says why the last press didn't reverse the special
     // seconds for which the opponent's special has been running while the player can't reverse it
     float m_secondsWithout = 0.0f;
 };
