@@ -15,8 +15,11 @@ Result<GameServers::NewPassword> GameServers::GiveNewPassword(const std::string&
     return m_operations.Do([&](Documents& documents) -> Result<NewPassword> {
         const Result<std::string> id = Players::Called(documents, name);
         if (!id) return id.Why();
-        const std::vector<std::string> accounts = Players::NetworksOf(*Players::Read(documents, *id));
-        if (accounts.empty()) return Failure{name + " has never signed in, and plays only on the first device."};
+        const Json& player = *Players::Read(documents, *id);
+        std::vector<std::string> accounts = Players::NetworksOf(player);
+        std::erase_if(accounts, [&](const std::string& each) { return Players::IsAnothers(documents, each, player); });
+        if (accounts.empty())
+            return Failure{name + " has never signed in with an own account, and plays only on the first device."};
         const std::string& account = accounts.front();
         return NewPassword{Passwords::GiveOnce(documents, account), Passwords::NameOf(documents, account)};
     });
@@ -36,16 +39,6 @@ void GameServers::EachAbout(
     } while (last > 0);
 }
 
-/// Returns the player's names as the servers' log has them.
-static std::vector<std::string> NamesInLog(Documents& documents, const Json& player)
-{
-    std::vector<std::string> names = Players::UserNamesOf(player);
-    names.push_back(Players::NameForOperator(documents, player));
-    std::erase(names, "");
-    std::ranges::transform(names, names.begin(), LogFiles::Written);
-    return names;
-}
-
 Result<Json> GameServers::TellAbout(const std::string& name)
 {
     const Result<Json> player = m_operations.Do([&](Documents& documents) -> Result<Json> {
@@ -54,8 +47,6 @@ Result<Json> GameServers::TellAbout(const std::string& name)
     });
     if (!player) return player;
     const Known known = m_operations.Do([&](Documents& documents) { return Known(documents, *player); });
-    const std::vector<std::string> names =
-        m_operations.Do([&](Documents& documents) { return NamesInLog(documents, *player); });
     std::map<std::string, Json::Items> all;
     EachAbout(known, [&](Documents& documents, const std::string& kind, const std::string& id) {
         const Json* document = documents.Find(kind, id);
@@ -63,7 +54,8 @@ Result<Json> GameServers::TellAbout(const std::string& name)
         if (!told.IsNull()) all[kind].push_back(std::move(told));
     });
     if (!m_folder.empty())
-        for (const std::string& line : LogFiles::LinesAbout(m_folder, names)) all["log"].push_back(line);
+        for (const std::string& line : LogFiles::LinesAbout(m_folder, Players::UserNamesOf(*player)))
+            all["log"].push_back(line);
     Json::Members members;
     for (auto& [kind, told] : all) members.emplace_back(kind, std::move(told));
     return Json(std::move(members));
@@ -82,14 +74,12 @@ Result<int> GameServers::Forget(const std::string& name)
     });
     if (!player) return player.Why();
     const Known known = m_operations.Do([&](Documents& documents) { return Known(documents, *player); });
-    const std::vector<std::string> names =
-        m_operations.Do([&](Documents& documents) { return NamesInLog(documents, *player); });
     int changed = 1;
     EachAbout(known, [&](Documents& documents, const std::string& kind, const std::string& id) {
         known.RemoveFrom(documents, kind, id);
         ++changed;
     });
-    if (!m_folder.empty()) (void)LogFiles::LinesAbout(m_folder, names, true);
+    if (!m_folder.empty()) (void)LogFiles::LinesAbout(m_folder, Players::UserNamesOf(*player), true);
     return changed;
 }
 

@@ -119,7 +119,9 @@ Known::Known(Documents& documents, const Json& player) : m_id(IdOf(player))
         };
         if (std::ranges::none_of(keys, isOthers)) m_marks.push_back(mark);
     };
-    for (const std::string& network : Players::NetworksOf(player)) add(network, {"fbid", "former_fbid"});
+    for (const std::string& network : Players::NetworksOf(player))
+        player["attribs"]["fbid"].Text() == network ? m_marks.push_back(network)
+                                                    : add(network, {"fbid", "former_fbid"});
     for (const char* devices : {"devices", "signedOut"})
         for (const Json& device : player[devices].AllItems()) add(device.Text(), {"device"});
     std::erase_if(m_marks, [](const std::string& mark) { return mark.size() < shortest; });

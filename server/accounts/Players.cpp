@@ -170,12 +170,10 @@ std::vector<const Json*> Players::On(Documents& documents, const std::string& de
     return players;
 }
 
-std::string Players::NameForOperator(Documents& documents, const Json& player)
+std::string Players::NameForOperator(const Json& player)
 {
-    const Json& attributes = player["attribs"];
-    const std::string known = documents.IdBy("player", "username", Text::ToLower(attributes["name"].Text()));
-    const bool isOwn = !player.Has(shownName) && (known.empty() || known == IdOf(player));
-    return attributes[isOwn ? "name" : "username"].Text();
+    const std::string &userName = player["attribs"]["username"].Text(), &wanted = WantedName(player).Text();
+    return wanted.empty() || wanted == userName ? userName : wanted + "(" + userName + ")";
 }
 
 std::vector<std::string> Players::UserNamesOf(const Json& player)
@@ -297,6 +295,8 @@ void Players::SetAttributes(Json& player, const Json& attributes)
     for (const auto& [name, value] : attributes.AllMembers())
         // only KeepFormerNetwork sets that one, so that nobody can hide whose account it was
         if (name != formerNetworks) Member(player, "attribs").Set(name, value);
+    if (attributes.Has("fbid") && attributes["fbid"].Text().empty())
+        for (const char* ofAccount : {"FB_Email", "FB_PicUrl"}) Member(player, "attribs").Remove(ofAccount);
     // games find their own player by the id, so nobody can set another one's
     if (attributes.Has("vxid")) Member(player, "attribs").Set("vxid", IdOf(player));
     std::string names;
@@ -312,24 +312,59 @@ bool Players::IsTheirs(const Json& player, const std::string& device)
     return !devices.IsList() || Contains(devices.AllItems(), Json(device));
 }
 
-void Players::Trust(Json& player, const std::string& device)
+static constexpr const char* opened = "openedBy"; // by device: the account that has let it in; empty if none has
+
+void Players::Trust(Json& player, const std::string& device, const std::string& account)
 {
     Json devices = player["devices"].IsList() ? player["devices"] : Json::List();
     if (device.empty() || std::ranges::count(devices.AllItems(), Json(device)) > 0) return;
     devices.Add(device);
     player.Set("devices", std::move(devices));
+    Member(player, opened).Set(device, account);
+}
+
+void Players::TrustInPlaceOf(Json& player, const std::string& device, const std::string& before)
+{
+    const Json by = player[opened][before];
+    Trust(player, device, by.Text());
+    if (by.IsNull()) Member(player, opened).Remove(device);
 }
 
 static constexpr const char* signedOut = "signedOut";
 
 void Players::TrustNobody(Json& player, const std::string& account)
 {
+    const bool isPresent = player["attribs"]["fbid"].Text() == account;
     // whoever uses the player's present account decides that no earlier one leads to the player any more
-    if (player["attribs"]["fbid"].Text() == account) Member(player, "attribs").Remove(formerNetworks);
-    player.Set(signedOut, player["devices"]);
+    if (isPresent) Member(player, "attribs").Remove(formerNetworks);
+    Json::Items ended, devices;
+    for (const Json& device : player["devices"].AllItems()) {
+        // earlier versions haven't noted which account has let in a device
+        const Json& by = player[opened][device.Text()];
+        (isPresent || by.IsNull() || by.Text() == account ? ended : devices).push_back(device);
+    }
+    if (ended.empty()) return;
+    for (const Json& device : ended)
+        for (const char* part : {opened, "leaving"}) Member(player, part).Remove(device.Text());
     // an account without any device would belong to the first one that logs in
-    player.Set("devices", Json::Items{"none"});
-    player.Remove("leaving");
+    if (devices.empty()) devices.push_back("none");
+    player.Set("devices", std::move(devices));
+    player.Set(signedOut, std::move(ended));
+}
+
+void Players::LetIn(Documents& documents, const std::string& account, const std::string& device)
+{
+    const std::string now = documents.IdBy("player", "fbid", account);
+    for (const std::string& id : WithNetwork(documents, account)) {
+        const bool wasIn = Contains((*Read(documents, id))[signedOut].AllItems(), Json(device));
+        if (now.empty() || now == id || wasIn) Trust(*documents.Change("player", id), device, account);
+    }
+}
+
+bool Players::IsAnothers(Documents& documents, const std::string& account, const Json& player)
+{
+    const std::string now = documents.IdBy("player", "fbid", account);
+    return !now.empty() && now != IdOf(player);
 }
 
 Json Players::RefuseStranger(const Call& call, Json extra)
@@ -354,7 +389,7 @@ void Players::DropGone(Json& player)
         Json::Items devices = player["devices"].AllItems();
         std::erase(devices, Json(device));
         player.Set("devices", std::move(devices));
-        Member(player, "leaving").Remove(device);
+        for (const char* part : {opened, "leaving"}) Member(player, part).Remove(device);
     }
 }
 

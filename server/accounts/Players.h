@@ -35,9 +35,9 @@ std::vector<std::string> NetworksOf(const Json& player);
 Result<std::string> Called(Documents& documents, const std::string& name);
 /// Returns all who play on the device, which is given by its own id.
 std::vector<const Json*> On(Documents& documents, const std::string& deviceId);
-/// Returns the name by which the operator's log and commands know the player: the displayed one, or the user name if
-/// the player would look like another one.
-std::string NameForOperator(Documents& documents, const Json& player);
+/// Returns the player's name in the operator's log: "Zoe", or "Zoe(kim_42)" if the player's user name isn't the name
+/// that others see. Only the user name never becomes another player's.
+std::string NameForOperator(const Json& player);
 
 /// Whether the player may set these attributes, which name accounts in social networks: each account must be the one
 /// that the player already has, or one with which they have signed in on this device.
@@ -55,11 +55,19 @@ void ChooseShownName(Documents& documents, Json& player);
 /// Whether the device belongs to the player. This is checked since anybody can send a player's name. An account from
 /// before devices had keys belongs to the first device that logs in.
 bool IsTheirs(const Json& player, const std::string& device);
-/// Allows the device to act for the player.
-void Trust(Json& player, const std::string& device);
-/// Ends the right of all devices to act for the player, since the password of this account of the social network has
-/// changed. They have to sign in again.
+/// Allows the device to act for the player. `account`: the account of the social network with which somebody has signed
+/// in there, if that is why.
+void Trust(Json& player, const std::string& device, const std::string& account = {});
+/// Allows the new key of a device to act for the player, which has had the key `before` until now.
+void TrustInPlaceOf(Json& player, const std::string& device, const std::string& before);
+/// Called when the password of this account of the social network has changed. If it is the player's present account,
+/// all devices have to sign in again; else those that it has let in, since perhaps only a friend has once used it here.
 void TrustNobody(Json& player, const std::string& account);
+/// Lets the device, where somebody has signed in, act for the account's player. Those who have left the account are
+/// only let in where they have played, or if nobody has the account now.
+void LetIn(Documents& documents, const std::string& account, const std::string& device);
+/// Whether another player has this account of the social network now.
+bool IsAnothers(Documents& documents, const std::string& account, const Json& player);
 /// Refuses a request that only the player's own devices may send. If the device was one of them until the password
 /// changed, the game learns that.
 Json RefuseStranger(const Call& call, Json extra = Json::Object());

@@ -120,7 +120,7 @@ static Json Login(Call& call)
     const bool isKnown = Players::IsTheirs(call.player, device);
     if (!isKnown && !Players::IsTheirs(call.player, call.device))
         return Players::RefuseStranger(call, Reply({{"known", ProofsFor(call)}}));
-    Players::Trust(player, device);
+    Players::TrustInPlaceOf(player, device, call.device);
     Players::NoteVisit(player);
     Players::NoteHome(player, call.request.from);
     Players::ChooseShownName(call.documents, player);

@@ -176,8 +176,7 @@ void ServeSocialNetwork(Operations& on)
         DropOver(call.documents, "proof");
         call.documents.Make("proof", call.device) =
             Json::Members{{"fbid", id}, {"FB_ID", id}, {"email", (*account)["email"]}, {"expires", Now() + lasts}};
-        for (const std::string& player : Players::WithNetwork(call.documents, id))
-            Players::Trust(*call.documents.Change("player", player), call.device);
+        Players::LetIn(call.documents, id, call.device);
         return Json::Object();
     });
     const auto authorize = [passwords = std::make_shared<Passwords>()](Call& call) {

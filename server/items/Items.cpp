@@ -88,10 +88,9 @@ Json Inventories::AddUnits(Documents& documents, Json& owner, const std::string&
 
 void Inventories::NameGiver(Documents& documents, Json& taker, const std::string& id, const Json& giver)
 {
-    const Json& attributes = giver["attribs"];
-    // key of the player's attribute with the name that others see
-    const char* name = attributes["name"].Text().empty() ? "username" : "name";
-    (void)Change(documents, taker, id, [&](Json& owned) { Member(owned, "attribs").Set("User", attributes[name]); });
+    const Json shown = Players::NameOf(giver);
+    const char* name = shown["name"].Text().empty() ? "id" : "name";
+    (void)Change(documents, taker, id, [&](Json& owned) { Member(owned, "attribs").Set("User", shown[name]); });
 }
 
 bool Inventories::MayGive(Documents& documents, const Json& giver, int64_t units)
@@ -144,6 +143,20 @@ static Json Transfer(Call& call, Json& owner, const std::string& id)
     return reply;
 }
 
+/// Returns the member of the player's clan who gives the player something, and whom the request names. Games from
+/// before 2027 don't name anybody: then it is the first member who plays on the device. Null if the players take it
+/// themselves.
+static const Json* GiverOf(const Call& call, const Json* clan)
+{
+    if (!clan) return nullptr;
+    if (call["id"].empty())
+        return Players::IsTheirs(call.player, call.device) ? nullptr
+                                                           : Groups::MemberWith(call.documents, call.device, *clan);
+    const Json* giver = Players::Named(call);
+    const bool mayGive = giver && giver != &call.player && Players::IsTheirs(*giver, call.device);
+    return mayGive && Groups::IsIn(*clan, *giver) ? giver : nullptr;
+}
+
 static Field Units() { return Number("units", 1, Call::mostNumber); }
 
 static void ServeOwned(Operations& on)
@@ -151,10 +164,10 @@ static void ServeOwned(Operations& on)
     on.ForPlayer("GET inventory/user/*/*/list",
                  [](Call& call) { return Inventories::ItemsOf(call.documents, call.player); });
     // Members of a clan may send each other new items.
-    on.AboutPlayer({"POST inventory/user/*/*/*/acquire", Units()}, Who::IsChecked, [](Call& call) {
+    on.AboutPlayer({"POST inventory/user/*/*/*/acquire", Units(), Player()}, Who::IsChecked, [](Call& call) {
         const Json* clan = Groups::Of(call.documents, call.player);
-        const bool isOwn = Players::IsTheirs(call.player, call.device);
-        const Json* giver = clan && !isOwn ? Groups::MemberWith(call.documents, call.device, *clan) : nullptr;
+        const Json* giver = GiverOf(call, clan);
+        const bool isOwn = !giver && Players::IsTheirs(call.player, call.device);
         if (!isOwn && !giver) return Groups::Denied("Only members of the player's clan may give something.");
         if (giver && !Inventories::MayGive(call.documents, *giver, call.Number("units")))
             return Inventories::GivesTooMuch();

@@ -19,13 +19,21 @@ std::string LogFiles::Written(std::string name)
     return name;
 }
 
-/// Whether the line is a report, "2026-12-24 12:00:00 Ann/Ben  Wallet ...", and has one of the names.
+/// Returns the user name of a player whom a report names "Zoe" or "Zoe(kim_42)".
+static std::string UserNameIn(const std::string& name)
+{
+    const size_t begin = name.rfind('(') + 1;
+    return name.ends_with(")") ? name.substr(begin, name.size() - begin - 1) : name;
+}
+
+/// Whether the line is a report, "2026-12-24 12:00:00 Ann/Ben  Wallet ...", of a player with one of the user names.
 static bool IsAbout(std::string_view line, const std::vector<std::string>& names)
 {
     constexpr size_t beforeNames = std::string_view("2026-12-24 12:00:00 ").size();
     if (line.size() <= beforeNames) return false;
     const std::string who(line.substr(beforeNames, line.find(' ', beforeNames) - beforeNames));
-    return std::ranges::any_of(Text::Split(who, "/"), [&](const std::string& each) { return Contains(names, each); });
+    return std::ranges::any_of(Text::Split(who, "/"),
+                               [&](const std::string& each) { return Contains(names, UserNameIn(each)); });
 }
 
 /// Replaces the first `size` bytes of a file into which the servers may be writing at this moment.

@@ -9,7 +9,7 @@ namespace Servers::LogFiles {
 
 /// Returns a player's name as reports have it: without spaces and "/", which stand between names.
 std::string Written(std::string name);
-/// Returns the lines that report what a player with one of these names has done. With `removes`, removes them, too.
+/// Returns the lines that report what the player with these user names has done. With `removes`, removes them, too.
 std::vector<std::string> LinesAbout(const std::string& serversFolder, const std::vector<std::string>& names,
                                     bool removes = false);
 

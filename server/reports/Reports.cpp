@@ -32,7 +32,7 @@ std::string NamesFor(Documents& documents, const std::string& device)
 {
     std::vector<std::string> names;
     for (const Json* player : Players::On(documents, device))
-        names.push_back(LogFiles::Written(Players::NameForOperator(documents, *player)));
+        names.push_back(LogFiles::Written(Players::NameForOperator(*player)));
     return Text::Join(names, "/");
 }
 

@@ -237,17 +237,45 @@ TEST_F(AccountsWithPasswords, CantBeHiddenFromTheirNextPassword)
     EXPECT_FALSE(MayPlayAsZoe("thief's"));
 }
 
-/// Zoe signs out on her phone, and plays on there. Her tablet, where she has begun anew, is linked to the same account.
+/// Zoe signs out on her phone, and plays on there and on a laptop. Her tablet, where she has begun anew, is linked to
+/// the same account.
 TEST_F(AccountsWithPasswords, OpenAllTheirPlayersAgainAfterANewPassword)
 {
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "laptop"));
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Zoe", {{"attrib:fbid", ""}}, "phone")), "");
     Tell(server, "profile/username/Zoe2/new", {}, "tablet");
     EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "tablet"));
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Zoe2", {{"attrib:fbid", zoes}}, "tablet")), "");
     const std::string token = TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}});
-    EXPECT_FALSE(MayPlayAsZoe("phone"));
-    EXPECT_TRUE(Opens(token, "phone"));
-    EXPECT_TRUE(MayPlayAsZoe("phone"));
+    EXPECT_TRUE(MayPlayAsZoe("phone")) << "no password has opened that one";
+    EXPECT_FALSE(MayPlayAsZoe("laptop"));
+    EXPECT_TRUE(Opens(token, "laptop"));
+    EXPECT_TRUE(MayPlayAsZoe("laptop"));
+}
+
+/// Ben has signed in on Zoe's phone for a minute, and has a player of his own at home.
+TEST_F(AccountsWithPasswords, OfFriendsNeitherOpenThePlayerNorEndTheOwnDevices)
+{
+    const std::string secret = "a friend's secret";
+    Tell(server, "profile/username/Mia/new", {}, "Mia's phone");
+    const std::string bens = TokenFor("Ben Miller", secret), ben = IdOf(bens);
+    const auto opens = [&](const std::string& token, const std::string& device) {
+        return ErrorOf(Tell(server, "social/graph/fb/" + ben + "/token", {{"token", token}}, device)).empty();
+    };
+    const auto mayPlayAsMia = [&](const std::string& device) {
+        return ErrorOf(Tell(server, "wallet/username/Mia/credit", {{"currency_1", "1"}}, device)).empty();
+    };
+    ASSERT_TRUE(opens(bens, "Mia's phone"));
+    for (const std::string& account : {ben, std::string()})
+        EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Mia", {{"attrib:fbid", account}}, "Mia's phone")), "");
+    ASSERT_TRUE(opens(bens, "Ben's"));
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Ben/new", {{"attrib:fbid", ben}}, "Ben's")), "");
+    ASSERT_TRUE(opens(bens, "Ben's tablet"));
+    EXPECT_FALSE(mayPlayAsMia("Ben's tablet"));
+    EXPECT_FALSE(server.GiveNewPassword("Mia")) << "she would get Ben's account";
+    EXPECT_NE(TokenFor("Ben Miller", secret, {{"new", next}, {"again", next}}), "");
+    EXPECT_TRUE(mayPlayAsMia("Mia's phone"));
+    EXPECT_FALSE(mayPlayAsMia("Ben's"));
 }
 
 /// A friend signs in on Zoe's phone with an account of his own, and the game asks whether he continues as Zoe. He
@@ -313,6 +341,7 @@ TEST_F(AccountsWithPasswords, StayWholeWhenTheOperatorForgetsASister)
     Tell(server, elm, {{"attrib:fbid", ""}}, "phone");
     Tell(server, zoe, {{"attrib:fbid", zoes}}, "phone");
     EXPECT_THAT(server.TellAbout("Elm")->Write(), Not(HasSubstr("zoe.miller")));
+    EXPECT_THAT(server.TellAbout("Zoe")->Write(), HasSubstr("zoe.miller"));
     ASSERT_TRUE(server.Forget("Elm"));
     EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "tablet"));
     EXPECT_TRUE(MayPlayAsZoe("tablet"));

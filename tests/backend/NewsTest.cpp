@@ -188,7 +188,7 @@ TEST(Reports, NameAllWhoPlayThere)
     const Json data = Json::Members{{"DeviceID", "Sofa"}, {"Sessions", Json::Items{session}}};
     const Json batch = Json::Members{{"__logs__", Json::Items{Json::Members{{"qva", data.Write()}}}}};
     WebRequest::Post(server.Url("/analytics/events"), batch.Write(), "application/json").SendAndWait();
-    EXPECT_EQ(named, "Kim/Lee-Kim-Wu/Eve") << "nobody can report something in Kim's name";
+    EXPECT_EQ(named, "Kim/Lee-Kim-Wu(42)/Kim(Eve)") << "nobody can report something in Kim's name";
 }
 
 /// A code can be redeemed again until the game has paid its reward, and then never again on any of the player's

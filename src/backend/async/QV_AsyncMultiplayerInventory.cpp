@@ -130,7 +130,8 @@ void QV_AsyncMultiplayer::TransferItemGlobalToUserInventory(const QV_Item& item,
 {
     if (!HasPlayer() || item.quantity < 1 || item.id.empty() || toUser.userName.empty()) return;
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        VXUserInventory::AcquireItem(*VXUser::Make("username", toUser.userName), item.id, item.quantity, tag, once);
+        QV_ServerLayer::VXPlayerInventory->AcquireItem(*VXUser::Make("username", toUser.userName), item.id,
+                                                       item.quantity, tag, once);
 }
 
 void QV_AsyncMultiplayer::TransferItemFromUserToUserInventory(Text itemName, int64_t qty, Text toUserName, Tag tag)

@@ -156,6 +156,7 @@ void VXUserInventory::AcquireItem(const VXUser& user, const std::string& item_id
                                   const std::string& once)
 {
     Request(Inventory::acquire, {user.mode, user.id, item_id}, tag)
+        .Add(*owner)
         .Add("units", units)
         .Once(once)
         .Execute([](const Json& reply) {

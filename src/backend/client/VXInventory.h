@@ -98,9 +98,9 @@ public:
 
     void Refresh(const ReplyTag& tag);
     void AcquireItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
-    /// Gives items to another user.
-    static void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const ReplyTag& tag,
-                            const std::string& once);
+    /// Gives items to another user, who reads that the owner has given them.
+    void AcquireItem(const VXUser& user, const std::string& item_id, int64_t units, const ReplyTag& tag,
+                     const std::string& once);
     // At rest: a player who gives an item back
     void ReleaseItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
     void CreditItem(const std::string& item_id, int64_t units, const ReplyTag& tag);
