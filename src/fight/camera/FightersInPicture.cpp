@@ -183,6 +183,29 @@ void FightersInPicture::Keep(Camera& camera, const LandingView& landing, bool is
     camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(offset, 1.0f)));
 }
 
+void FightersInPicture::KeepIntroduced(Camera& camera, bool hasCut)
+{
+    // metres from the camera to somebody who is introduced, and from which on nobody is cut off; the part of the
+    // picture's height below which the head stays; seconds by which the camera is late
+    constexpr float nearest = 0.5f, farthest = 7.0f, filled = 0.93f, lag = 0.1f;
+    const Mat4 view = camera.View();
+    const float up = std::tan(Radians(camera.fieldOfView) * 0.5f), aside = up * Screen::Aspect();
+    float above = 0.0f;
+    for (const ControlsScript* fighter : m_fighters) {
+        const Vec3 top(view * Vec4(TopOf(*fighter->character), 1.0f));
+        const float distance = -top.z;
+        if (distance > nearest && distance < farthest && std::abs(top.x) < aside * distance)
+            above = std::max(above, top.y - up * filled * distance);
+    }
+    const Vec3 wanted(0.0f, above, 0.0f);
+    if (hasCut) {
+        m_offset = wanted;
+        m_speed = Vec3(0.0f);
+    }
+    m_offset = SmoothDamp(m_offset, wanted, m_speed, lag, Time::Delta());
+    camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(m_offset, 1.0f)));
+}
+
 void FightersInPicture::KeepCheer(Camera& camera, const ControlsScript& winner, bool hasCut)
 {
     constexpr float fist = 0.2f, prize = 0.45f; // metres from the wrist to the top of a fist, and of what it holds

@@ -129,6 +129,8 @@ void ViewKeeper::Move()
         m_round.Go(*camera, m_fighters, m_drawn, !IsMove() || DrawnFighters::KicksFromLadder(), hasCut);
         m_fighters.Keep(*camera, m_landing, IsMove(), hasCut);
         m_ladder.ComeCloser(*camera, fighters, hasCut, Time::Delta());
+    } else {
+        m_fighters.KeepIntroduced(*camera, hasCut);
     }
     constexpr float aftermath = 1.1f; // seconds after a landing in which a cut away from it would come too soon
     const bool showsWinner = KRN::GetWinner() != nullptr;

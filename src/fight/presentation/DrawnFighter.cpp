@@ -348,6 +348,7 @@ void DrawnFighter::Stand(const ActingFighter& own, const PlayedClip& drawn, cons
     m_momentum.Draw(drawn, opponent.figure, KindOf(own.script), MoverOf(own.script, isStanding && !isHeld),
                     Time::Delta());
     m_feet.Draw(own.clip.figure, isStanding || m_isDazed, Time::Delta());
+    m_slump.KeepBalance(Time::Delta());
     m_effort.Draw(drawn, KindOf(own.script), ruling.outcome == Ruling::Outcome::Counted, Time::Delta());
     m_swing.Draw(drawn, Time::Delta());
 }

@@ -49,6 +49,23 @@ void DrawnSlump::Draw(const PlayedClip& own, bool isWornDown, float seconds)
     Bend();
 }
 
+void DrawnSlump::KeepBalance(float seconds)
+{
+    // metres from the ankles to the weight, which is half way up the trunk, at least; by which the body is moved at
+    // most, and by which it isn't worth it; seconds in which it comes
+    constexpr float onHeels = 0.04f, farthest = 0.35f, least = 0.002f, lag = 0.05f;
+    if (!m_body) return;
+    const Footing footing(*m_body.figure);
+    float behind = 0.0f;
+    if (footing.legs.size() == m_body.legs.size() && m_share > 0.0f) {
+        const Vec3 weight = glm::mix(m_body.hips->Position(), m_body.neck->Position(), 0.5f),
+                   feet = glm::mix(footing.legs[0].place, footing.legs[1].place, 0.5f);
+        behind = std::clamp(glm::dot(feet - weight, m_body.figure->Forward()) + onHeels, 0.0f, farthest);
+    }
+    m_over = SmoothDamp(m_over, behind * glm::smoothstep(0.0f, 1.0f, m_share), m_coming, lag, seconds);
+    if (m_over > least) LeanBy(*m_body.figure, m_body.figure->Forward() * m_over);
+}
+
 /// Lets hips and head come no higher than they are now. After a blow, they must come lower.
 void DrawnSlump::Sink(const PlayedClip& own, float hips, float head, float seconds)
 {

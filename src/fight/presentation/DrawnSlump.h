@@ -11,6 +11,9 @@ public:
     /// Lets the body stay as low as it has been since the fighter `isWornDown`. Call once a frame, after the clips and
     /// everything else that lets the fighter sink, and before the opponent's hands and blows are led to the body.
     void Draw(const PlayedClip& own, bool isWornDown, float seconds);
+    /// Brings the weight of a body that is kept down over its feet, which may be on their way after it. Otherwise, a
+    /// fighter who staggers back would sit in the air. Call once the feet are drawn.
+    void KeepBalance(float seconds);
     /// Lets a blow drive the body lower, by and by.
     void TakeBlow();
 
@@ -25,6 +28,7 @@ private:
     BodyJoints m_body;
     float m_share = 0.0f;                  // how far the body is kept down: 0 not at all, 1 completely
     float m_hips = 0.0f, m_head = 0.0f;    // how high they may be above the mat, in metres
+    float m_over = 0.0f, m_coming = 0.0f;  // metres that the body has come forwards over the feet, and its speed
     float m_due = 0.0f;                    // metres by which the last blows have yet to drive the body lower
     float m_bend = 0.0f, m_bending = 0.0f; // how far the trunk is bent for the head's height, in radians, and its speed
 };

@@ -67,7 +67,8 @@ void DrawnStoop::Bend(const PlayedClip& own, const PlayedClip& opponent, float s
     const Vec3 ahead = m_body.figure->Forward(), across = m_body.figure->Right();
     const float trunk = ForwardLean(*m_body.chest, ahead), head = ForwardLean(*m_body.head, ahead),
                 depth = own.hipHeight - m_body.hips->Position().y + m_body.figure->Position().y;
-    if (own.IsVictim() && own.HasHipsUp() && own.CarriedShare() <= 0.0f && !IsHitting(opponent)) {
+    const bool isOnFeet = own.HasHipsUp() && m_body.hips->Up().y > 0.0f; // and not on the head
+    if (own.IsVictim() && isOnFeet && own.CarriedShare() <= 0.0f && !IsHitting(opponent)) {
         constexpr float pulled = 0.13f, last = 0.17f; // seconds by which the trunk and the head straighten later
         const bool isKept = IsAboutToSeize(opponent);
         const auto lag = [&](float late) { return isKept ? std::nullopt : std::optional(late); };
