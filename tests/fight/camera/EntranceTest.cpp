@@ -6,6 +6,7 @@
 #include "fight/engine/KRN.h"
 #include "fight/moves/MoveInfo.h"
 #include "fight/moves/MoveSetScript.h"
+#include "fight/presentation/BodyVolume.h"
 #include "support/RealFight.h"
 
 #include <array>
@@ -75,9 +76,9 @@ TEST(Entrance, ShowsEachWrestlerInAPoseOfTheirOwnWithHeadAndHandsInThePicture)
                 const SceneObject& figure = *fighter.character;
                 const Camera& camera = *Camera::Main();
                 bool isWhole = true;
-                for (const char* joint : {"Head", "HandL", "HandR"}) {
-                    const Vec4 place =
-                        camera.Projection() * camera.View() * Vec4(figure.FindDeep(joint)->Position(), 1.0f);
+                for (const Vec3& part :
+                     {TopOf(figure), figure.FindDeep("HandL")->Position(), figure.FindDeep("HandR")->Position()}) {
+                    const Vec4 place = camera.Projection() * camera.View() * Vec4(part, 1.0f);
                     isWhole &= std::abs(place.x) < place.w && std::abs(place.y) < place.w;
                 }
                 cutOff += !isWhole;

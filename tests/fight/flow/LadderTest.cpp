@@ -19,6 +19,8 @@
 #include "support/RealFight.h"
 
 #include <algorithm>
+#include <array>
+#include <cmath>
 #include <gtest/gtest.h>
 #include <optional>
 #include <set>
@@ -208,7 +210,7 @@ TEST(Ladder, FallsAndStaysThereUntilTheOpponentSetsItUpAgain)
     EXPECT_GT(before.y, 1.5f);
 }
 
-TEST(Ladder, IsSetUpAndClimbedWithBothHandsOnItsSides)
+TEST(Ladder, IsSetUpAndClimbedWithBothHandsOnItsSidesAndAFootOnARung)
 {
     for (const char* climber : {"Titan", "Thistle", "Walrus"}) {
         Pairing::rules = eMatchType::LADDER;
@@ -218,11 +220,18 @@ TEST(Ladder, IsSetUpAndClimbedWithBothHandsOnItsSides)
         constexpr int seized = 24; // the frame of the climb from which on both hands hold the ladder
         int held = 0;
         float farthest = 0.0f; // metres from a palm to the nearest side
+        int onRung = 0;        // frames in which a foot stands on a rung
         const Connection draw = Loop::Draw().Connect([&] {
             const auto& move = fight.Fighter(1).currentMove;
             if (!move || move->moveName.find("Init Action 2") == std::string::npos || move->currentFrame < seized)
                 return;
             ++held;
+            onRung += std::ranges::any_of(std::array{"ToeL", "ToeR"}, [&](const char* toe) {
+                constexpr float step = 0.3f, near = 0.025f, onTop = 0.045f; // metres
+                const Vec3 ball = foot.Parent()->ToLocal(fight.Fighter(1).character->FindDeep(toe)->Position());
+                const float rung = std::round((ball.y - onTop) / step);
+                return rung >= 1.0f && std::abs(ball.y - onTop - rung * step) < near && std::abs(ball.z) < near;
+            });
             for (const char* hand : {"zpl L Hand", "zpl R Hand"}) {
                 Vec3 palm = foot.Parent()->ToLocal(fight.Fighter(1).character->FindDeep(hand)->Position());
                 palm.x = std::copysign(palm.x, top.LocalPosition().x);
@@ -235,6 +244,7 @@ TEST(Ladder, IsSetUpAndClimbedWithBothHandsOnItsSides)
         QuickTimeEvents::OnQTEResult(QTEInfo::EventType::LADDER_DEFENSE, QuickTimeEvents::EventResult::FAIL, 0);
         ASSERT_TRUE(fight.RunUntil([&] { return fight.IsHeldBy(1); }, 15.0f));
         EXPECT_GT(held, 60);
+        EXPECT_GT(onRung, held / 2) << climber;
         EXPECT_LT(farthest, 0.08f) << climber;
     }
 }

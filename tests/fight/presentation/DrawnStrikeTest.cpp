@@ -1,6 +1,7 @@
 #include "engine/anim/Clip.h"
 #include "engine/data/Resources.h"
 #include "fight/presentation/DrawnFighter.h"
+#include "fight/presentation/PosedActor.h"
 #include "support/RealFight.h"
 
 #include <gtest/gtest.h>
@@ -43,4 +44,28 @@ TEST(DrawnStrike, ShowsAPowerhousesOwnJabWhileTheFightPlaysItsCard)
             isShown |= &strike.Shown(played->script, played->clip).clip.Tracks() == &own->Tracks();
     }
     EXPECT_TRUE(isShown);
+}
+
+/// Two blows at once, of which the fight counts the first one: the other limb mustn't arrive, too.
+TEST(DrawnStrike, HoldsBackTheBlowThatTheOpponentsBlowWillEnd)
+{
+    constexpr float frame = 1.0f / 60.0f, woundUp = 0.1f; // seconds before its moment in which a limb hasn't arrived
+    PosedActor quick("Elbow", "Juniper", 0.0f, false), slow("Knee", "Titan", 0.0f, true);
+    const float lands = quick.clip->blows[0].time, late = slow.clip->blows[0].time;
+    ASSERT_GT(late, lands);
+    DrawnStrike first, second;
+    constexpr float ahead = 0.06f; // seconds by which the slow blow has begun earlier
+    for (float now = 0.0f; now < lands; now += frame) {
+        quick.Show(now);
+        slow.Show(now + ahead);
+        first.KeepBack(quick.Played(), slow.Played(), frame);
+        second.KeepBack(slow.Played(), quick.Played(), frame);
+    }
+    EXPECT_EQ(first.Late(), 0.0f);
+    EXPECT_GT(late - (lands + ahead - second.Late()), woundUp);
+    for (float now = lands; now < lands + 0.2f; now += frame) {
+        quick.Show(now); // it has hit nobody
+        second.KeepBack(slow.Played(), quick.Played(), frame);
+    }
+    EXPECT_EQ(second.Late(), 0.0f) << "the slow blow lands after all";
 }
