@@ -21,6 +21,7 @@
 #include "screens/events/PanelMenuEventsObject.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/frame/PanelPopupItemReward.h"
+#include "screens/frame/PanelPopupRewardReasons.h"
 #include "screens/home/PanelMenuHome.h"
 #include "screens/home/PanelMenuHomeDailyQuest.h"
 #include "screens/home/PanelMenuHomeNearest.h"
@@ -344,7 +345,13 @@ TEST_F(ObjectivesScreen, HandsOverAtHomeWhatIsReadyInAllLists)
     strip->OnButton_Select();
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("home_collected");
-    EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupItemReward>());
+    const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupRewardReasons>();
+    ASSERT_TRUE(popup);
+    std::vector<std::string> reasons;
+    for (const auto* row : popup->Object().GetAllInChildren<PanelPopupRewardReasonsObject>())
+        reasons.push_back(row->labelKind->Text() + ": " + row->labelWhat->Text());
+    EXPECT_THAT(reasons, testing::Contains("From your inbox: Second place"));
+    EXPECT_THAT(reasons, testing::Contains(testing::StartsWith("Kravix season: ")));
     EXPECT_EQ(quests.GetSeasonQuestClaimCount() + DailyQuestManager::Current().GetClaimCount(), 0);
     EXPECT_EQ(PlayerInbox::Current().GetClaimableCount(), 0);
     EXPECT_GE(PlayerData::Current().m_wallet.Gold(), gold + 20);
@@ -574,7 +581,7 @@ TEST_F(ObjectivesScreen, EnterClaimsOneDayOfTheSeasonAfterAnotherHoweverFarDown)
     UiPlayer::PressEnter();
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Picture("season_last_day_claimed");
-    EXPECT_THAT(Rows(*screen), testing::Each(testing::Not(testing::StartsWith("Day 24:")))) << "it goes to the end";
+    EXPECT_THAT(Rows(*screen), testing::Contains(testing::StartsWith("Day 24:"))) << "the days keep their order";
 }
 
 /// The tab of achievements (triumphs) was open last, but the banner must open the collection.

@@ -9,6 +9,7 @@
 #include "screens/frame/PanelPopupLevelUp.h"
 #include "screens/frame/PanelPopupModeUnlocked.h"
 #include "screens/frame/PanelPopupOverdriveReward.h"
+#include "screens/frame/PanelPopupRewardReasons.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/Popups.h"
 
@@ -25,6 +26,16 @@ static void ShowItemRewards()
     std::vector<ItemInfo> items{{eItemCategory::CURRENCY, 0, 0, 250, 0}, {eItemCategory::HEAL_REVIVE_KIT, 1, 0, 50, 0}};
     for (ItemInfo& item : items) item.Quantity = 1;
     Popups::Open<PanelPopupItemReward>("Rewards", "", items);
+}
+
+static void ShowRewardReasons()
+{
+    using enum eItemCategory;
+    Popups::Open<PanelPopupRewardReasons>(std::vector<PanelPopupRewardReasons::Reason>{
+        {"First steps", {"Win 2 matches", "Use a special"}, {{CURRENCY, 0, 0, 250, 0}, {GACHA, 5, 0, 0, 1}}},
+        {"Tasks", {"Reverse a special"}, {{CURRENCY, 1, 0, 500, 0}}},
+        {"Kravix season", {"Win a match"}, {{CHAR_LEVELUP_MATERIAL, 1, 0, 0, 3}}},
+        {"Daily rewards", {}, {{HEAL_REVIVE_KIT, 1, 0, 0, 2}}}});
 }
 
 static void ShowNewLevel()
@@ -67,7 +78,7 @@ void FrameScreens()
 {
     ResultsScreen::ShowNewLevel = [] { PanelPopupLevelUp::ShowLevelUp({}, true); };
     ComponentTypes::RegisterListed<PanelMenuBackground, PanelMenuNavigation, PanelMenuNavigationObject, PanelMenuPlayer,
-                                   PanelPopupCurrencyInfoObject, VipStageBar>();
+                                   PanelPopupCurrencyInfoObject, PanelPopupRewardReasonsObject, VipStageBar>();
     MenuScreens::List<PanelMenuLocked>({.isMadeWithMenu = true});
     Popups::List<PanelPopupCurrency>(ShowLowCurrency);
     Popups::List<PanelPopupCurrencyInfo>(ShowWallet);
@@ -76,4 +87,5 @@ void FrameScreens()
     Popups::List<PanelPopupLevelUp>(ShowNewLevel);
     Popups::List<PanelPopupModeUnlocked>(ShowNewMode);
     Popups::List<PanelPopupOverdriveReward>(ShowCopies);
+    Popups::List<PanelPopupRewardReasons>(ShowRewardReasons);
 }

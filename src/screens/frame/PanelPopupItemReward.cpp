@@ -37,7 +37,7 @@ void PanelPopupItemReward::Describe(Fields& f)
     SKIPPED(f, stateAnim, m_batch, m_use, m_waiting, m_views, m_isLoaded, m_isClaiming, m_hasCaughtUp);
 }
 
-static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
+std::vector<ItemInfo> PanelPopupItemReward::Merged(const std::vector<ItemInfo>& items)
 {
     std::vector<ItemInfo> merged;
     for (const ItemInfo& item : items) item.AddTo(merged);
@@ -49,12 +49,18 @@ static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items)
 void PanelPopupItemReward::ShowPopup(const std::string& title, const std::string& info,
                                      const std::vector<ItemInfo>& items, ItemName::Use use)
 {
+    Fill(title, info, Merged(items), use);
+}
+
+void PanelPopupItemReward::Fill(const std::string& title, const std::string& info, std::vector<ItemInfo> items,
+                                ItemName::Use use)
+{
     m_use = use;
     labelTitle->SetText(title);
     labelInfo->SetText(info);
     for (NavigationState place : {NavigationState::SQUAD, NavigationState::LOOT})
         PanelMenuNavigation::OnRefreshNavigationEvent(place);
-    m_waiting = Merged(items);
+    m_waiting = std::move(items);
     ShowCheering();
     LoadPage();
 }
@@ -191,14 +197,13 @@ void PanelPopupItemReward::SetBatch(const LootBatch& batch)
 
 void PanelPopupItemReward::LoadPage()
 {
-    constexpr size_t most = 12;
     constexpr float fade = 0.25f;
     m_isLoaded = m_isClaiming = false;
     for (const Ref<SceneObject>& shown : {objBackground, widgetContent}) TweenAlpha::Begin(*shown, fade, 1.0f);
     plateClose->Object().SetActive(false);
     batchButtons->Hide();
     for (const auto& view : m_views) view->Object().DestroyNow();
-    const size_t count = std::min(m_waiting.size(), most);
+    const size_t count = std::min(m_waiting.size(), MostItems());
     // more items than these have room for their names only; a tap on an item explains it
     constexpr size_t explained = 3;
     const ItemName::Use use = count > explained ? ItemName::Use::Hidden : m_use;
@@ -209,9 +214,7 @@ void PanelPopupItemReward::LoadPage()
         gridItems->cellWidth = cell.x;
         gridItems->cellHeight = cell.y;
     }
-    FitItems(count);
-    m_views = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
-                                                       gridItems->Object(), count, "{0:D2}_Reward");
+    m_views = MakeTiles(count);
     for (size_t i = 0; i < m_views.size(); ++i) {
         m_views[i]->InitItem(false);
         m_views[i]->EnableItem(m_waiting[i], false);
@@ -222,6 +225,13 @@ void PanelPopupItemReward::LoadPage()
     m_waiting.erase(m_waiting.begin(), m_waiting.begin() + static_cast<ptrdiff_t>(m_views.size()));
     gridItems->Reposition();
     FitPage();
+}
+
+PanelPopupItemReward::Tiles PanelPopupItemReward::MakeTiles(size_t count)
+{
+    FitItems(count);
+    return Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                                    gridItems->Object(), count, "{0:D2}_Reward");
 }
 
 /// Makes the items as large as they can be. The longer their rows are, the fewer wrestlers have room at the sides.

@@ -73,6 +73,15 @@ protected:
     /// Celebrates before the items appear, if there is something to celebrate. A tap skips to the end.
     virtual Routine Celebrate() { co_return; }
     virtual void FinishCelebration() {}
+    /// Returns the items in their usual order, equal ones as one with a count.
+    static std::vector<ItemInfo> Merged(const std::vector<ItemInfo>& items);
+    /// Shows these items in this order.
+    void Fill(const std::string& title, const std::string& info, std::vector<ItemInfo> items, ItemName::Use use);
+    using Tiles = std::vector<Ref<PanelMenuItemObject>>;
+    /// The most items that a page shows.
+    virtual size_t MostItems() const { return 12; }
+    /// Makes the tiles for a page of items, at their places.
+    virtual Tiles MakeTiles(size_t count);
     /// Adapts the popup to a page of items, once they are placed.
     virtual void FitPage() {}
     /// Whether the items should be read: a tap that comes too early then shows all of them instead of collecting them.
@@ -103,7 +112,7 @@ private:
     std::optional<LootBatch> m_batch;
     ItemName::Use m_use = ItemName::Use::WhileNew;
     std::vector<ItemInfo> m_waiting; // items that will be shown on the next pages
-    std::vector<Ref<PanelMenuItemObject>> m_views;
+    Tiles m_views;
     bool m_isLoaded = false;
     bool m_isClaiming = false;
     bool m_hasCaughtUp = false;

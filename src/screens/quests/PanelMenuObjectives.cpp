@@ -354,10 +354,9 @@ void PanelMenuObjectives::LoadTasks()
     ShowTitle("");
     ShowBadges();
     switch (m_state) {
-    case SEASON:
-        return ShowTasks(OpenFirst(Season()), PlayerData::Level() < EventLevel()
-                                                  ? Texts::Format("k_OBJ_FROM_LEVEL", EventLevel())
-                                                  : Texts::Get("k_OBJ_SEASON_INACTIVE"));
+    case SEASON: // in the order of the days, which the player expects
+        return ShowTasks(Season(), PlayerData::Level() < EventLevel() ? Texts::Format("k_OBJ_FROM_LEVEL", EventLevel())
+                                                                      : Texts::Get("k_OBJ_SEASON_INACTIVE"));
     case QUEST:
         return ShowTasks(OpenFirst(TasksOf(QuestsOf(m_state, quests))), "");
     case EXCURSION_QUEST:

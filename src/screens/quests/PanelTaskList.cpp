@@ -48,7 +48,8 @@ void PanelTaskList::ShowTasks(std::vector<TaskView> tasks, const std::string& if
 void PanelTaskList::ScrollToNext()
 {
     scrollTasks->ResetPosition();
-    const auto next = std::ranges::find_if(m_tasks, &TaskView::isNext);
+    auto next = std::ranges::find_if(m_tasks, &TaskView::isNext);
+    if (next == m_tasks.end()) next = std::ranges::find(m_tasks, false, &TaskView::isClaimed);
     if (next == m_tasks.end() || next == m_tasks.begin()) return;
     // half of the previous row stays visible, to show that there are more rows above
     const float rowsBefore = static_cast<float>(next - m_tasks.begin()) - 0.5f;
