@@ -9,12 +9,11 @@
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "fight/texts/GameNames.h"
 #include "modes/events/EventData.h"
-#include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "roster/CharacterDetails.h"
-#include "roster/teams/TeamSystem.h"
 #include "screens/allianceevents/PanelMenuMapSelectObject.h"
 #include "screens/boards/PanelPopupEventRewards.h"
+#include "screens/team/BestTeam.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
@@ -188,23 +187,12 @@ void PanelMenuBattleGroupSelect::OnButton_Count(int count)
     GoTo(SELECT_BATTLEGROUP_MAP);
 }
 
-/// Returns the rating of the player's best possible team.
-static float BestRating()
-{
-    const PlayerData& player = PlayerData::Current();
-    CharacterDetails::Squad best;
-    const int places = player.m_teamSystem->GetTeam(eGameMode::ALLIANCE_EVENT)->GetUnlockedSlotCount();
-    for (const auto& owned : player.GetTopCharacters(places)) best.push_back(owned->m_character.get());
-    CharacterDetails::ComputeTotalStatsFromSynergies(best);
-    return CharacterDetails::GetTeamRating(best);
-}
-
 /// Shows the player's own rating, to compare with what maps require or how earlier sets were rated.
 void PanelMenuBattleGroupSelect::ShowOwn()
 {
     std::string text;
     if (m_state == SELECT_BATTLEGROUP_MAP || m_state == SELECT_BATTLEGROUP_JOIN)
-        text = Texts::Format("k_BATTLEGROUP_OWN_RATING", std::floor(BestRating()));
+        text = Texts::Format("k_BATTLEGROUP_OWN_RATING", std::floor(BestTeam::Rating(eGameMode::ALLIANCE_EVENT)));
     const auto worth = static_cast<double>(Sets().GroupEpisode()->m_battleGroupCompletionPoint);
     if (m_state == BATTLEGROUP_HISTORY)
         text =

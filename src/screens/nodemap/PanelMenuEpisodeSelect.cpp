@@ -12,6 +12,7 @@
 #include "modes/story/StoryNames.h"
 #include "player/PlayerData.h"
 #include "screens/nodemap/PanelMenuEpisodeSelectObject.h"
+#include "screens/team/BestTeam.h"
 #include "screens/team/popups/PanelPopupRewards.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/popups/Popups.h"
@@ -129,14 +130,17 @@ void PanelMenuEpisodeSelect::LoadEpisodes(const StoryModeProgressionData& story)
     DisplayEpisodes(count);
 }
 
-/// Shows the cards, and highlights the one that the player most likely wants: the last open one, or the first if they
-/// differ only in difficulty.
+/// Shows the cards, and highlights the one that the player most likely wants: the last open one. If they differ only in
+/// difficulty, it is the hardest for which the player's team is strong enough, or else the first.
 void PanelMenuEpisodeSelect::DisplayEpisodes(int count)
 {
     const bool isSameWay = m_episode && !m_opening.describe;
+    const float strength = isSameWay ? BestTeam::Rating(GameManager::Mode()) : 0.0f;
     int last = -1;
-    for (int i = 0; i < count; ++i)
-        if (CardAt(i).IsOpen() && (last < 0 || !isSameWay)) last = i;
+    for (int i = 0; i < count; ++i) {
+        const bool isInReach = !isSameWay || static_cast<float>(CardAt(i).Rating()) <= strength;
+        if (CardAt(i).IsOpen() && (last < 0 || isInReach)) last = i;
+    }
     for (size_t i = 0; i < m_cards.size(); ++i) {
         m_cards[i]->SetMain(static_cast<int>(i) == last);
         if (static_cast<int>(i) >= count) m_cards[i]->DisableEpisode();

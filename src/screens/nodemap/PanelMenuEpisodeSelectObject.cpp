@@ -33,7 +33,7 @@ void PanelMenuEpisodeSelectObject::Describe(Fields& f)
             buttonClosed, buttonSelect, labelSelect, buttonRewards, vfxUnlock,
             &PanelMenuEpisodeSelectObject::OnButton_Select, &PanelMenuEpisodeSelectObject::OnButton_Rewards,
             &PanelMenuEpisodeSelectObject::OnButton_Info);
-    SKIPPED(f, m_episode, m_index, m_isEpisode, m_locked, m_completed, m_isClosed, m_isOpening);
+    SKIPPED(f, m_episode, m_index, m_rating, m_isEpisode, m_locked, m_completed, m_isClosed, m_isOpening);
 }
 
 /// Returns the colour of a difficulty, from green for the easiest to black.
@@ -146,7 +146,8 @@ void PanelMenuEpisodeSelectObject::ShowMap(EpisodeData& episode, int difficulty,
     EpisodeDifficulty& map = *episode.GetDifficulty(difficulty);
     buttonRewards->SetActive(map.HasRewards());
     objInfoEligibility->SetActive(m_episode && map.CheckForEligibilityReq());
-    labelRating->SetText(Texts::Fill("{0:n0}", map.RecommendedRating(strength)));
+    m_rating = map.RecommendedRating(strength);
+    labelRating->SetText(Texts::Fill("{0:n0}", m_rating));
     labelFights->SetText(std::to_string(map.GetTotalFights()));
     const auto& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(GameManager::Mode());
     const int ofMap = map.m_traversalCost_Override;

@@ -50,6 +50,8 @@ public:
     void DisableEpisode() { Object().SetActive(false); }
     /// Highlights the card that the player most likely wants.
     void SetMain(bool isMain);
+    /// The rating that a team should have for the card's map.
+    int Rating() const { return m_rating; }
     bool IsOpen() const { return !m_locked && !m_completed && !m_isClosed; }
 
     virtual void OnButton_Select();
@@ -68,6 +70,7 @@ private:
 
     std::shared_ptr<EpisodeData> m_episode;
     int m_index = 0;
+    int m_rating = 0;
     bool m_isEpisode = false;
     bool m_locked = false;
     bool m_completed = false;
