@@ -201,7 +201,23 @@ private:
                 if (!area->Object().IsBelow(other->Object()) && !other->Object().IsBelow(area->Object()))
                     EXPECT_LT(box.Shares(Box(*other)), overlap) << what << " and " << other->Object().Name();
         }
+        EXPECT_THAT(Tiny(), testing::IsEmpty()) << "on " << place;
         EXPECT_THAT(Obscured::Find(), testing::IsEmpty()) << "on " << place << " in a window of " << Screen::Width();
+    }
+    /// The texts that are too small to read in a window of 1280x720.
+    static std::vector<std::string> Tiny()
+    {
+        constexpr float least = 18.0f, hidden = 1.0f; // units: 18 are 12 pixels there
+        std::vector<std::string> tiny;
+        for (const Label* label : UiRoot::Get().Object().GetAllInChildren<Label>()) {
+            if (!label->IsEnabled() || label->Text().empty() || label->FinalAlpha() < 0.1f) continue;
+            const Vec3 low = UiRoot::Get().Object().ToLocal(label->Object().ToWorld(Vec3(0.0f)));
+            const Vec3 high = UiRoot::Get().Object().ToLocal(label->Object().ToWorld({0.0f, 1.0f, 0.0f}));
+            const float size = label->PrintedFontSize() * glm::length(high - low);
+            if (size < least && size > hidden)
+                tiny.push_back(Text::Format("{0:0.#}: {1}: {2}", size, label->Object().Path(), label->Text()));
+        }
+        return tiny;
     }
     static void LookInWindows(const std::vector<int>& widths, const std::string& place)
     {
