@@ -183,11 +183,11 @@ void FightersInPicture::Keep(Camera& camera, const LandingView& landing, bool is
     camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(offset, 1.0f)));
 }
 
-void FightersInPicture::KeepIntroduced(Camera& camera, bool hasCut)
+void FightersInPicture::KeepHeads(Camera& camera) const
 {
-    // metres from the camera to somebody who is introduced, and from which on nobody is cut off; the part of the
-    // picture's height below which the head stays; seconds by which the camera is late
-    constexpr float nearest = 0.5f, farthest = 7.0f, filled = 0.93f, lag = 0.1f;
+    // metres from the camera between which somebody is seen well, and by which the camera is raised at most; the part
+    // of the picture's height below which heads stay, and so below the health bars
+    constexpr float nearest = 0.5f, farthest = 7.0f, highest = 0.6f, filled = 0.86f;
     const Mat4 view = camera.View();
     const float up = std::tan(Radians(camera.fieldOfView) * 0.5f), aside = up * Screen::Aspect();
     float above = 0.0f;
@@ -197,13 +197,8 @@ void FightersInPicture::KeepIntroduced(Camera& camera, bool hasCut)
         if (distance > nearest && distance < farthest && std::abs(top.x) < aside * distance)
             above = std::max(above, top.y - up * filled * distance);
     }
-    const Vec3 wanted(0.0f, above, 0.0f);
-    if (hasCut) {
-        m_offset = wanted;
-        m_speed = Vec3(0.0f);
-    }
-    m_offset = SmoothDamp(m_offset, wanted, m_speed, lag, Time::Delta());
-    camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(m_offset, 1.0f)));
+    if (above <= 0.0f) return;
+    camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(0.0f, std::min(above, highest), 0.0f, 1.0f)));
 }
 
 void FightersInPicture::KeepCheer(Camera& camera, const ControlsScript& winner, bool hasCut)

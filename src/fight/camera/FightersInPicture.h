@@ -29,8 +29,8 @@ public:
     std::array<ShownBody, 2> ShownIn(float seconds);
     /// Moves the camera so that it cuts off neither fighter. It comes closer where a body has landed.
     void Keep(Camera& camera, const LandingView& landing, bool isMove, bool hasCut);
-    /// Raises the camera of an introduction if it would cut off the head of a tall wrestler.
-    void KeepIntroduced(Camera& camera, bool hasCut);
+    /// Raises the camera at once if it would still cut off a head, such as that of a tall wrestler who gets up quickly.
+    void KeepHeads(Camera& camera) const;
     /// Shows the raised fists of a winner who cheers, and what they hold.
     void KeepCheer(Camera& camera, const ControlsScript& winner, bool hasCut);
 

@@ -129,8 +129,6 @@ void ViewKeeper::Move()
         m_round.Go(*camera, m_fighters, m_drawn, !IsMove() || DrawnFighters::KicksFromLadder(), hasCut);
         m_fighters.Keep(*camera, m_landing, IsMove(), hasCut);
         m_ladder.ComeCloser(*camera, fighters, hasCut, Time::Delta());
-    } else {
-        m_fighters.KeepIntroduced(*camera, hasCut);
     }
     constexpr float aftermath = 1.1f; // seconds after a landing in which a cut away from it would come too soon
     const bool showsWinner = KRN::GetWinner() != nullptr;
@@ -138,6 +136,7 @@ void ViewKeeper::Move()
         m_glide.Lead(*camera, m_drawn, !camera->Object().Parent() && m_landing.SecondsSince() < aftermath);
     else
         m_glide.Cut(*camera); // the loser is gone from one picture to the next, which only a cut can hide
+    if (!showsWinner) m_fighters.KeepHeads(*camera);
     ShowFace(*camera, fighters);
     m_pose.Settle();
     const CameraShot before = std::exchange(m_drawn, CameraShot::Of(*camera));
