@@ -83,7 +83,7 @@ WRESTLERS = {
         Arabic=("سيدة الغرانيت", "أصلب مما تبدو", "أُغلق المحجر، فلم يبق منه شيء."),
         double=[(None, 352, 0.85, 1.3, 0.36)],
         figure=dict(height=1.9, woman=True, legs=1.0, shoulders=1.2, arms=1.03, hips=1.12, head=1.04, hands=1.1, muscle=1.5, skin="#7b4a30", mood="cold", brows="#20140e",
-                    hair=dict(style="flat top", color="#aeb4bf"), pads=dict(color="#5d626c", trim="#a2a7b0", pattern="stone"),
+                    hair=dict(style="flat top", color="#b4bac6", trim="#6c7382", pattern="curls"), pads=dict(color="#5d626c", trim="#a2a7b0", pattern="stone"),
                     top=dict(color="#3a3f49", trim="#b9bec7", hem=0.25, neck=0.1), trunks=dict(color="#3a3f49", trim="#b9bec7", leg=0.3),
                     gloves=dict(color="#2a2d34"), boots=dict(color="#2a2d34", trim="#b9bec7", top=0.85), belt=dict(color="#20232a", plate="#b9bec7"))),
     "Baker": dict(
@@ -140,7 +140,7 @@ WRESTLERS = {
         Arabic=("الرقيب بلوط", "حسب القواعد وخارج الحبال", "ترك الجيش، فتنفس الجيش الصعداء."),
         double=[((75, 150), 2, 1.7, 1.7, 0.15)],
         figure=dict(height=1.85, shoulders=1.17, hips=1.02, waist=0.96, head=1.05, hands=1.08, jaw=1.08, muscle=1.3, skin="#c08a66", mood="cold", brows="#4f4034", stubble="#5a4a3c",
-                    hair=dict(style="crop", color="#6a5c4c"), beard=dict(style="goatee", color="#5a4a3c"), hat=dict(style="campaign", color="#5c5630", badge="#d8a83c"),
+                    hair=dict(style="crop", color="#6a5c4c", trim="#8d7c68", pattern="strands"), beard=dict(style="goatee", color="#5a4a3c"), hat=dict(style="campaign", color="#5c5630", badge="#d8a83c"),
                     kilt=dict(color="#3c5a34", trim="#1f3322", accent="#e0b33c", pattern="plaid"), braces=dict(color="#2f2a20"),
                     belt=dict(color="#2f2a20", plate="#c9a23a"), boots=dict(color="#3a2a1c", trim="#c9a23a", top=0.75), tape=dict(color="#d9d2bf", length=0.3))),
     "Walrus": dict(
@@ -224,7 +224,7 @@ WRESTLERS = {
         Arabic=("الأخت سرعوفة", "للصبر ذراعان طويلتان", "تنتظر خطأك، وأنت ترتكبه الآن."),
         double=[((60, 110), 292, 0.85, 1.0)],
         figure=dict(height=1.86, woman=True, legs=1.08, torso=0.98, shoulders=1.0, arms=1.08, hips=0.96, waist=0.92, head=1.0, muscle=0.95, skin="#d8a478", mood="cold", brows="#14100e", eyes="#4a5a2a",
-                    lips="#8a2f3a", hair=dict(style="topknot", color="#17161c"), singlet=dict(color="#8ab02c", trim="#f0ead0", leg=1.0, neckline=0.06),
+                    lips="#8a2f3a", hair=dict(style="topknot", color="#1b1a22", trim="#4a4a60", pattern="strands"), singlet=dict(color="#8ab02c", trim="#f0ead0", leg=1.0, neckline=0.06),
                     tape=dict(color="#f0ead0", length=0.85), kneepads="#3d5214", boots=dict(color="#3d5214", trim="#f0ead0", top=0.45))),
     "Scarecrow": dict(
         number=18, kind="WILDCARD", show="TORVEL", health=0.98, best="SPECIAL", loot=6, evened=1.14,

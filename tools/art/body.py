@@ -81,7 +81,7 @@ class Field:
 
         if thick:
             self.dark = lambda p: (below(p) < 0.004) & (p[:, 1] > bottom[1] + 0.004)
-            self.hems.append(lambda p: np.hypot(around(p) + thick / 2, p[:, 1] - bottom[1]))
+        self.hems.append(lambda p: np.hypot(around(p) + (thick or 0) / 2, p[:, 1] - bottom[1]))
         self.add(part, distance, blend)
 
     def distance(self, points):
@@ -269,9 +269,9 @@ def hand(field, j, s):
     field.egg("hand", at(0.035, 0.03, 0.012), (0.034 * s, 0.018 * s, 0.018 * s), 0.015, axes)
     for k, length in enumerate((0.92, 1.0, 0.95, 0.78)):
         side = 0.032 - 0.0213 * k
-        knuckle, middle, tip = at(0.092, side, 0.0), at(0.092 + 0.04 * length, side * 1.1, 0.006), at(0.092 + 0.078 * length, side * 1.22, 0.02)
-        field.cone("hand", knuckle, middle, 0.0115 * s, 0.0105 * s, 0.003)
-        field.cone("hand", middle, tip, 0.0105 * s, 0.0092 * s, 0.003)
+        knuckle, middle, tip = at(0.092, side, 0.0), at(0.092 + 0.042 * length, side * 1.22, 0.006), at(0.092 + 0.084 * length, side * 1.42, 0.02)
+        field.cone("hand", knuckle, middle, 0.0108 * s, 0.0098 * s, 0.0015)
+        field.cone("hand", middle, tip, 0.0098 * s, 0.0084 * s, 0.0015)
         field.ends.append(tip + (tip - middle) / np.linalg.norm(tip - middle) * 0.009 * s)
     field.cone("hand", at(0.03, 0.036, 0.01), at(0.066, 0.062, 0.018), 0.0155 * s, 0.013 * s, 0.012)
     field.cone("hand", at(0.066, 0.062, 0.018), at(0.098, 0.064, 0.021), 0.0128 * s, 0.0105 * s, 0.003)
@@ -346,9 +346,9 @@ def afro(egg, cone):
 
 def flat_top(egg, cone):
     egg("hair", (0, 0.145, -0.018), (0.079, 0.085, 0.092), 0.004)
-    for x in (0.008, 0.04):
-        for z in (0.045, -0.005, -0.055):
-            cone("hair", (x, 0.185, z), (x * 1.25, 0.218 + 0.12 * z, z), 0.036, 0.034, 0.02)
+    for z in np.linspace(0.052, -0.068, 6):
+        cone("hair", (0, 0.19, z), (0.05, 0.19, z * 0.9), 0.034, 0.032, 0.012)
+        cone("hair", (0, 0.236 + 0.1 * z, z), (0.054, 0.234 + 0.1 * z, z * 0.85), 0.03, 0.028, 0.012)
 
 
 def braid(egg, cone):
@@ -532,8 +532,8 @@ def kilt(field, j, s, m, row):
 def flares(field, j, s, m, row):
     """Trouser legs that widen below the knee."""
     knee, ankle = j["ShinL"], j["FootL"]
-    top, bottom = knee + (ankle - knee) * 0.12, ankle + np.array([0, -0.045, 0.02]) * s
-    field.skirt("flares", top, bottom, (0.05 * s, 0.05 * s), (0.118 * s, 0.135 * s), 0.02)
+    top, bottom = knee + (ankle - knee) * 0.12, ankle + np.array([0, -0.02, -0.005]) * s
+    field.skirt("flares", top, bottom, (0.05 * s, 0.05 * s), (0.108 * s, 0.108 * s), 0.006)
 
 
 def cuffs(field, j, s, m, row):

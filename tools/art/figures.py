@@ -25,6 +25,10 @@ BOXES = {"Leg": (0, 0, 300, 364), "Arm": (600, 0, 212, 364), "Torso": (0, 364, 6
          "Head": (0, 704, 620, 320), "Hand": (620, 704, 202, 180), "Extra": (620, 884, 404, 140)}
 
 
+MOST_TRIANGLES = 8000
+WORN = ("hair", "braid", "beard", "hat", "horns")
+
+
 def edge_lengths(field, joints, scale):
     """How long triangles' edges are: short on face, hands and hems, longer elsewhere."""
     face, palm = joints["Head"] + np.array([0, 0.07, 0.06]) * scale, joints["HandL"] + ARM * 0.1 * scale
@@ -41,6 +45,9 @@ def edge_lengths(field, joints, scale):
         # only braids hang so far behind the body, and they need short edges
         length = np.where(points[:, 2] < -0.17 * scale, np.minimum(length, 0.02 * scale), length)
         length = np.minimum(length, 0.0135 * scale + 0.25 * np.maximum(hand - 0.1 * scale, 0))
+        # close pictures show the outline of what sits on the head
+        worn = np.min([near for part, near in field.part_distances(points).items() if part in WORN] or [np.full(len(points), 9)], axis=0)
+        length = np.minimum(length, 0.0175 * scale + 0.5 * np.maximum(worn - 0.004 * scale, 0))
         finger = np.min([np.linalg.norm(points - end, axis=1) for end in field.ends], axis=0)
         return np.minimum(length, 0.0082 * scale + 0.12 * np.maximum(finger - 0.01 * scale, 0))
 
@@ -301,9 +308,9 @@ def facing(field, points, joints, scale, row):
 def make(name, row):
     field, joints, scale = body.build(row)
     points, quads = surface.extract(field, (0, -0.03, -0.5), (1.25, row["height"] + 0.35, 0.5))
-    for triangles in (5700, 5450, 5200):
+    for triangles in (7600, 7300, 7000):
         bm = surface.remesh(field, points, quads, within_budget(points, quads, edge_lengths(field, joints, scale), triangles))
-        if len(bm.faces) <= 6000:
+        if len(bm.faces) <= MOST_TRIANGLES:
             break
     mesh = bpy.data.meshes.new(name)
     bm.to_mesh(mesh)

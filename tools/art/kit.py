@@ -62,11 +62,9 @@ def colors(surface, row):
             garment(rgb, surface, row[name])
     folds(rgb, surface, (rgb != bare).any(1) & (surface.among("shin", "foot", "sole", "hand", "tape", "head", "ear") < 0.5))
     fingers(rgb, surface)
-    if "hair" in row and "mask" not in row:
-        paint(rgb, row["hair"]["color"], surface.among("head") * inside(surface.face[:, 1] - hairline(surface.face)))
     for name in ("hair", "beard", "hat", "crest", "pads", "collar", "kilt", "flares", "cuffs"):
         if name in row:
-            where = surface.among(name, "braid") if name == "hair" else kilted(surface) if name == "kilt" else surface.among(name)
+            where = hairy(surface) if name == "hair" else kilted(surface) if name == "kilt" else surface.among(name)
             paint(rgb, row[name]["color"], where)
             if "pattern" in row[name]:
                 PATTERNS[row[name]["pattern"]](rgb, surface, row[name], where)
@@ -82,6 +80,12 @@ def colors(surface, row):
     # White parts are darkened to leave room for light, and lower parts so that the eye goes up to the face.
     rise = np.clip(surface.y / surface.j["Chest"][1], 0, 1)[:, None]
     return rgb * (1 - 0.22 * rgb ** 3) * (0.84 + 0.16 * rise)
+
+
+def hairy(surface):
+    """Hair, and the scalp that it covers. Both meet without a seam."""
+    scalp = 0 if "mask" in surface.row else surface.among("head") * inside(surface.face[:, 1] - hairline(surface.face))
+    return np.minimum(surface.among("hair", "braid") + scalp, 1)
 
 
 def kilted(surface):
@@ -337,6 +341,7 @@ def lower(rgb, surface, kit, share):
     trunk = surface.trunk()
     hem, waist = legs_down_to(surface, share), waistline(surface)
     cloth = np.minimum(hem, waist)
+    cast_shadow(rgb, trunk, cloth, surface.s)
     paint(rgb, kit["color"], trunk * inside(cloth))
     if kit.get("pattern"):
         PATTERNS[kit["pattern"]](rgb, surface, kit, trunk * inside(cloth))
@@ -367,6 +372,7 @@ def singlet(rgb, surface, kit):
     body = np.where(surface.x > outer + round_, np.minimum(body, chest - 0.03 * s - surface.y), body)
     cloth = np.minimum(np.minimum(body, outside_neck(surface)), legs_down_to(surface, kit.get("leg", 0)))
     where = np.maximum(surface.trunk(), surface.among("neck"))
+    cast_shadow(rgb, where, cloth, s)
     paint(rgb, kit["color"], where * inside(cloth))
     paint(rgb, kit["trim"], where * band(cloth, 0.011 * s))
 
@@ -397,6 +403,7 @@ def top(rgb, surface, kit):
     if not kit.get("sleeves"):
         cloth = np.minimum(cloth, 0.125 * s * surface.row.get("shoulders", 1) - surface.x + 0.35 * np.maximum(chest + 0.06 * s - surface.y, 0) * 4)
     where = surface.among("torso", "hips", "neck", "arm", "forearm")
+    cast_shadow(rgb, where, cloth, s)
     paint(rgb, kit["color"], where * inside(cloth))
     if "trim" in kit:
         paint(rgb, kit["trim"], where * band(cloth, 0.009))
@@ -428,9 +435,12 @@ def boots(rgb, surface, kit):
 
 
 def tape(rgb, surface, kit):
-    paint(rgb, kit["color"], surface.among("tape") * 1.0)
+    elbow, wrist = (np.linalg.norm(surface.j[joint] - surface.j["ArmL"]) for joint in ("ForearmL", "HandL"))
+    wound = np.minimum(surface.arm - wrist + kit["length"] * (wrist - elbow), wrist - 0.002 * surface.s - surface.arm)
+    where = surface.among("tape", "forearm") * inside(wound)  # also where muscles press from inside
+    paint(rgb, kit["color"], where)
     length = surface.arm * 1000 % 14
-    paint(rgb, "#8f897c", surface.among("tape") * (length < 2) * 0.35)
+    paint(rgb, "#8f897c", where * (length < 2) * 0.35)
 
 
 def gloves(rgb, surface, kit):
@@ -440,10 +450,24 @@ def gloves(rgb, surface, kit):
 
 
 def braces(rgb, surface, kit):
-    """Two straps from the waist over the shoulders."""
-    line = 0.085 * surface.s * surface.row.get("shoulders", 1)
-    strap = 0.015 * surface.s - abs(surface.x - line)
-    paint(rgb, kit["color"], surface.among("torso", "neck") * inside(np.minimum(strap, surface.y - surface.j["Hips"][1])))
+    """Two straps from the waist over the shoulders, with seams, and with clips at the waist and on the chest."""
+    s, line = surface.s, 0.085 * surface.s * surface.row.get("shoulders", 1)
+    across, above = abs(surface.x - line), surface.y - surface.j["Hips"][1]
+    trunk = surface.among("torso", "neck")
+    strap = np.minimum(0.0185 * s - across, above)
+    cast_shadow(rgb, trunk, strap, s)
+    paint(rgb, kit["color"], trunk * inside(strap))
+    paint(rgb, "#ffffff", trunk * inside(strap) * 0.16 * np.clip(1 - across / (0.011 * s), 0, 1))  # its middle stands out
+    paint(rgb, "#000000", trunk * inside(np.minimum(strap - 0.0035 * s, 0.0055 * s - strap)) * 0.35)
+    for height in (0.095, surface.j["Chest"][1] / s - surface.j["Hips"][1] / s + 0.07):
+        clip = np.minimum(0.023 * s - across, 0.014 * s - abs(above - height * s)) * (surface.z > 0)
+        paint(rgb, "#3c352a", trunk * (surface.z > 0) * inside(clip))
+        paint(rgb, "#d9c48a", trunk * (surface.z > 0) * inside(clip - 0.003 * s))
+
+
+def cast_shadow(rgb, where, cloth, s):
+    """Darkens the skin beside a hem, so that cloth lies on it instead of looking painted."""
+    paint(rgb, "#2a0f0a", where * 0.5 * np.clip(1 + cloth / (0.013 * s), 0, 1) * (cloth < SOFT))
 
 
 def belt(rgb, surface, kit):
@@ -524,7 +548,14 @@ def flame(rgb, surface, kit, amount):
 
 
 def strands(rgb, surface, kit, amount):
-    paint(rgb, kit["trim"], amount * (0.5 + 0.5 * np.sin(surface.face[:, 0] * 420 + 3 * np.sin(surface.face[:, 1] * 40))) * 0.35)
+    """Hair that is combed back on the skull and hangs down below it, in locks of light and dark strands."""
+    x, y, z = surface.face.T
+    across = np.where(y > 0.07, np.arctan2(x, y - 0.07), np.pi / 2 + np.arctan2(-z, x))
+    along = np.where(y > 0.07, z, y)
+    waves = [np.sin(across * often + bend * np.sin(along * 30 + across * 3)) for often, bend in ((23, 1.2), (61, 1.0), (118, 0.8))]
+    light = 0.45 * waves[0] + 0.35 * waves[1] + 0.2 * waves[2]
+    paint(rgb, kit["trim"], amount * np.clip(0.22 + light * 0.9, 0, 0.75))
+    paint(rgb, "#000000", amount * np.clip(-0.12 - light, 0, 1) * 0.5)
 
 
 def curls(rgb, surface, kit, amount):

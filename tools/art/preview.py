@@ -1,7 +1,7 @@
 """Renders pictures of exported files, skinned the way the game does it. Run (xvfb-run gives Blender a display):
   xvfb-run -a blender -b --factory-startup -P tools/art/preview.py -- OUT.png [options] FILE.glb ...
 Every figure is drawn once for each angle and, with a clip, for each time:
-  --clip Clip.glb  --times 0,0.2,0.4   --angles 0,45,90,180   --columns 8   --size 1600x900   --zoom head|hand
+  --clip Clip.glb  --times 0,0.2,0.4   --angles 0,45,90,180   --columns 8   --size 1600x900   --zoom head|hand|foot
 An arena is drawn whole: --eye x,y,z --look x,y,z [--crowd Crowd.glb] and figures with --place x,yaw.
 --engine CYCLES works without a display."""
 import argparse
@@ -210,15 +210,15 @@ def main():
         cells = [(model, time, angle) for model in models for time in times for angle in angles]
         columns = min(options.columns, len(cells))
         rows = -(-len(cells) // columns)
-        width, height = {"head": (0.42, 0.42), "hand": (0.5, 0.4)}.get(options.zoom, (1.5, 2.35))
+        width, height = {"head": (0.42, 0.42), "hand": (0.5, 0.4), "foot": (0.5, 0.5)}.get(options.zoom, (1.5, 2.35))
         for k, (model, time, angle) in enumerate(cells):
             pose = scaled(read_clip(options.clip, time), model, options.clip, time) if options.clip else None
             spot = Vector(((k % columns - (columns - 1) / 2) * width, -(k // columns) * height, 0))
             turn = Matrix.Rotation(np.radians(-angle), 4, "Y")
             if options.zoom:
-                joint = {"head": "Head", "hand": "HandL"}[options.zoom]
+                joint = {"head": "Head", "hand": "HandL", "foot": "FootL"}[options.zoom]
                 at = model.world(pose)[[n["name"] for n in model.nodes].index(joint)][:3, 3]
-                spot -= turn @ (Vector(at) + Vector((0, 0.06 if options.zoom == "head" else -0.05, 0)))
+                spot -= turn @ (Vector(at) + Vector((0, {"head": 0.06, "hand": -0.05, "foot": 0.1}[options.zoom], 0)))
             model.build(Matrix.Translation(spot) @ turn, pose)
         middle = -(rows - 1) / 2 * height + (0 if options.zoom else 1.08)
         aspect = scene.render.resolution_x / scene.render.resolution_y

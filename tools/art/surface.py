@@ -50,7 +50,7 @@ def extract(field, low, high):
     return points, np.concatenate(quads)
 
 
-def remesh(field, points, quads, size, enough=9000, rounds=9):
+def remesh(field, points, quads, size, enough=11000, rounds=9):
     """Triangles whose edges are as long as size(points) asks, by splitting, collapsing, flipping and relaxing."""
     mesh = bpy.data.meshes.new("half")
     mesh.from_pydata(points.tolist(), [], quads.tolist())
@@ -139,6 +139,8 @@ def flip(bm):
             continue
         a, b = edge.verts
         c, d = ([v for v in f.verts if v not in (a, b)][0] for f in edge.link_faces)
+        if c is d:  # both sides of a sheet without thickness
+            continue
         before = sum(abs(len(v.link_edges) - ideal(v)) for v in (a, b, c, d))
         after = sum(abs(len(v.link_edges) + change - ideal(v)) for v, change in ((a, -1), (b, -1), (c, 1), (d, 1)))
         if after >= before or bm.edges.get((c, d)):

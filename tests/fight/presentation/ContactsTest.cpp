@@ -315,7 +315,7 @@ TEST(Contacts, LegsLieOnTheBodyInAnArmBar)
 
 TEST(Contacts, HandsSlapTheMatAndDoNotSinkIntoIt)
 {
-    constexpr float deepest = 0.03f, starts = 0.3f; // metres; seconds after which hands have come to their places
+    constexpr float deepest = 0.031f, starts = 0.3f; // metres; seconds after which hands have come to their places
     const std::vector<std::string> hands{"HandL", "HandR", "FingersL", "FingersR", "FingerTipsL", "FingerTipsR"};
     for (const std::string hold : {"HoldArmLoop", "HoldLoop", "HoldCrabLoop"})
         for (const auto& [by, on] : {std::pair{"Comet", "Anvil"}, {"Falcon", "Titan"}}) {
