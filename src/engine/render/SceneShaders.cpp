@@ -215,15 +215,18 @@ void main()
 #endif
     result.rgb = mix(shaded, result.rgb, reaches);
 #endif
+#ifdef TEXTURED
 #ifdef FADING
-    result *= mix(texture(picture, pictureAt), texture(picture, nextAt), fade);
-#elif defined(SKINNED) && defined(TEXTURED)
+    vec4 tone = mix(texture(picture, pictureAt), texture(picture, nextAt), fade);
+#else
+    vec4 tone = texture(picture, pictureAt, SMALLER);
+#endif
+#ifdef SKINNED
     // Lifts the dark tones, since dark skin has shapes, too, and a hall is darker than a photographer's studio.
-    vec4 tone = texture(picture, pictureAt);
     float dark = 1.0 - max(max(tone.r, tone.g), tone.b);
-    result.rgb *= tone.rgb * (1.0 + 0.75 * dark * dark);
-#elif defined(TEXTURED)
-    result *= texture(picture, pictureAt, SMALLER);
+    tone.rgb *= 1.0 + 0.75 * dark * dark;
+#endif
+    result *= tone;
 #endif
 #ifndef PLAIN
     result.rgb += added;

@@ -39,7 +39,7 @@ constexpr Color gold{1.0f, 0.8f, 0.25f, 1.0f};
 // the arena's light during specials, from the smallest to the greatest, and while the attacker's face is shown
 constexpr Color momentMat{0.84f, 0.87f, 0.97f, 1.0f};
 constexpr HallLight::State momentLight{0.7f, 1.0f, 1.0f, momentMat}, signatureLight{0.7f, 0.88f, 0.75f, momentMat},
-    superLight{0.65f, 0.8f, 0.6f, momentMat, 1.1f}, faceLight{0.8f, 0.5f, 0.35f, momentMat, 1.4f};
+    superLight{0.65f, 0.8f, 0.6f, momentMat, 1.1f}, faceLight{0.8f, 0.5f, 0.35f, momentMat, 1.05f};
 constexpr float starLight = 0.45f; // what is left of the light from everywhere if the attacker has five stars or more
 // once the match is decided, a spotlight on the winner is the brightest light of the match
 constexpr HallLight::State victoryLight{0.9f, 1.0f, 0.42f, {1.0f, 1.0f, 1.0f, 1.0f}, 1.25f};
