@@ -50,12 +50,12 @@ def technical_duck():
 
 
 def showman_duck():
-    """Leans back, lets the attacker spin round, and slaps the face that comes by."""
+    """Leans back, lets the swing carry the attacker round, and slaps the face that comes back."""
     m = duck("SHOWMAN")
     m.phase(0.14, A={**trunk(-0.14, 2, 2, 0, 0), "hand.x": 0.36, "hand.y": 0.0, "hand.z": 0.2}, B=SWINGS)
     m.phase(0.28, A={**trunk(-0.2, -26, -10, -10, 0), "hips.z": 0.06, "hand.x": 0.6, "hand.y": 0.2, "hand.z": 0.0, "fist": 0}, B=MISSES)
-    m.phase(0.40, A={"hips.pitch": -14, "hips.x": 0.04}, B={"at": (0, 0.15, 170), "hips.yaw": 0, "chest.yaw": 0, "handR.x": -0.5, "handR.y": 0.2, "handR.z": 0.2, "handL.x": 0.56, "handL.y": 0.2, "handL.z": 0.0})
-    m.phase(0.54, A={**trunk(-0.1, 2, 0, 0, 0), "hips.yaw": -34, "chest.yaw": -26, "handR.x": -0.56, "handR.y": 0.32, "handR.z": 0.0}, B={"at": (0, 0.15, 360), "hips.roll": 8, "headfree": 1})
+    m.phase(0.40, A={"hips.pitch": -14, "hips.x": 0.04}, B={**TURNS, "hips.pitch": 14, "hips.roll": -6})
+    m.phase(0.54, A={**trunk(-0.1, 2, 0, 0, 0), "hips.yaw": -34, "chest.yaw": -26, "handR.x": -0.56, "handR.y": 0.32, "handR.z": 0.0}, B={"hips.yaw": 0, "chest.yaw": 0, "hips.pitch": 4, "hips.x": 0, "hips.roll": 8, "headfree": 1, "handR.x": -0.2, "handR.y": 0.1, "handR.z": 0.36})
     m.phase(ANSWERED, A={"at": (0, 0.25, 0), "hips.yaw": 22, "chest.yaw": 24, "handR.x": 0.04, "handR.y": 0.34, "handR.z": 0.52}, B={"hips.roll": 0}, hit={"B": 1.2}, lands={"HandR": "Head.left"})
     m.phase(0.86, A={"hips.yaw": 30, "handR.x": 0.2}, B={"nod.yaw": 36, "hips.roll": 8, "hips.pitch": 10, "hand.y": -0.1})
     return m.home(1.4, B=DAZED)

@@ -19,6 +19,7 @@ LIMITS = {  # by measure: up to where a value is fine, from where on somebody mu
     "balance": (150, 180, "mm"),  # how far the weight of a standing person is from the feet
     "limits": (6, 15, "deg"),  # how far a hip or shoulder exceeds its limits
     "stance": (60, 120, "mm"),  # distance between the hips and those of the stance in which the clip ends
+    "alone": (60, 120, "deg"),  # how far a standing victim turns round whom nobody holds or has just struck
     "facing": (20, 45, "deg"),  # angle between the hips and those of that stance
 }
 
@@ -55,6 +56,7 @@ def findings(bake):
             for k, angle in enumerate(np.degrees(2 * np.arccos(np.clip((turns[1:] * turns[:-1]).sum(1), -1, 1)))):
                 yield "turn", angle, k + 1, f"{who}.{joint}"
     yield from blows_in_the_air(bake) if len(bake.people) == 2 else falls_short(bake)
+    yield from turns_alone(bake) if len(bake.people) == 2 else ()
     for who, (gap, angle) in bake.missed.items():
         yield "stance", gap * 1000, len(bake.times) - 1, who
         yield "facing", angle, len(bake.times) - 1, who
@@ -71,6 +73,20 @@ def blows_in_the_air(bake):
         gap = min(apart(a, b) for a in bake.people[who][k].volume() for b in limbs(bake.rival(who)[k]))
         yield "air", gap * 1000, k, who
         yield "through", -min(apart(a, b) for a in bake.people[who][k].volume(TRUNK) for b in tips(bake.rival(who)[k])) * 1000, k, who
+
+
+def turns_alone(bake):
+    """A victim who needs another facing is turned by a hand or a blow."""
+    effect, upright = 0.5, 0.75  # seconds for which a blow turns a body; height of the hips' own upwards direction
+    blows = [time for time, who, _ in bake.move.hits if who == "B"]
+    turned = 0.0
+    for k, (before, now) in enumerate(zip(bake.people["B"], bake.people["B"][1:]), 1):
+        time = bake.times[k]
+        is_held = any(begin <= time <= end + 0.1 for begin, end, *_ in bake.grips) or any(blow <= time < blow + effect for blow in blows)
+        ahead, after = (person.world["Hips"][:, 2] * (1, 0, 1) for person in (before, now))
+        angle = np.degrees(np.arctan2(np.cross(ahead, after)[1], ahead @ after))
+        turned = 0.0 if is_held or now.world["Hips"][1, 1] < upright else turned + angle
+        yield "alone", abs(turned), k, "B"
 
 
 TIPS = {"Hand": "Fingers", "Forearm": "Hand"}  # For each joint that strikes, the joint that touches the opponent
