@@ -927,6 +927,25 @@ TEST_F(StoryMap, HasNoRivalsWhomTheRosterDoesNotKnow)
     }
 }
 
+TEST_F(StoryMap, HighlightsTheHardestDifficultyForWhichTheTeamIsStrongEnough)
+{
+    constexpr int inReach = 2, farTooMuch = 1'000'000;
+    StartGame();
+    PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 60;
+    ToStory();
+    PanelMenuStory::OnStoryModeSelectEvent(0, 0);
+    Rest();
+    PanelMenuEpisodeSelect::OnSelectEpisodeEvent(0);
+    Rest();
+    EpisodeData& episode = *GameManager::m_instance->m_currentEpisode;
+    const int count = episode.GetValidDifficultyCount();
+    ASSERT_GT(count, inReach);
+    for (int i = 0; i < count; ++i) episode.GetDifficulty(i)->m_targetRating = i < inReach ? 1 : farTooMuch;
+    PanelMenuEpisodeSelect::Refresh();
+    for (int i = 0; i < count; ++i)
+        EXPECT_EQ(PanelMenuEpisodeSelect::Get()->GetEpisodeObject(i)->buttonSelect->isMain, i == inReach - 1) << i;
+}
+
 /// Pictures of the map must show where the player stands. SIZE=960x720 IN=Arabic PICTURES=/tmp saves them for another
 /// window and language.
 TEST_F(StoryMap, ShowsWhereThePlayerStands)
