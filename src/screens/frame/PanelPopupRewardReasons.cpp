@@ -66,25 +66,29 @@ void PanelPopupRewardReasons::FitPage()
 void PanelPopupRewardReasonsObject::Describe(Fields& f)
 {
     MEMBERS(f, labelKind, labelWhat, gridItems);
-    SKIPPED(f, m_hasNames);
+    SKIPPED(f, m_names);
 }
 
 std::vector<Ref<PanelMenuItemObject>> PanelPopupRewardReasonsObject::Show(const PanelPopupRewardReasons::Reason& reason,
                                                                           float height)
 {
     constexpr float gap = 12.0f, tile = 180.0f, name = 74.0f, forNames = 230.0f, room = 1060.0f;
-    constexpr size_t most = 4; // more deeds aren't listed
+    constexpr float wide = 410.0f; // a tile with its name beside it
+    constexpr size_t most = 4;     // more deeds aren't listed
     Object().Get<Widget>()->SetHeight(ToInt(height - gap));
     labelKind->SetText(reason.kind);
     std::vector<std::string> what(reason.what.begin(), reason.what.begin() + std::min(reason.what.size(), most));
     if (what.size() < reason.what.size()) what.emplace_back("...");
     labelWhat->SetText(Text::Join(what, " · "));
     if (what.empty()) labelKind->Object().SetLocalY(0.0f);
-    m_hasNames = height >= forNames;
-    const float fits = (height - 2.0f * gap) / (m_hasNames ? tile + name : tile);
+    const bool isHigh = height >= forNames;
+    const float fits = (height - 2.0f * gap) / (isHigh ? tile + name : tile);
+    const bool hasRoom = wide * fits * static_cast<float>(reason.items.size()) <= room;
+    m_names = isHigh ? Names::Below : hasRoom ? Names::Beside : Names::None;
+    if (m_names == Names::Beside) gridItems->cellWidth = wide;
     const float line = room / (gridItems->cellWidth * static_cast<float>(std::max<size_t>(reason.items.size(), 1)));
     gridItems->Object().SetLocalScale(Vec3(std::min({fits, line, 1.0f})));
-    if (m_hasNames) gridItems->Object().SetLocalY(0.5f * name * gridItems->Object().LocalScale().x);
+    if (isHigh) gridItems->Object().SetLocalY(0.5f * name * gridItems->Object().LocalScale().x);
     auto tiles = Templates::MakeMany<PanelMenuItemObject>("03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
                                                           gridItems->Object(), reason.items.size(), "{0:D2}_Reward");
     gridItems->Reposition();
@@ -93,6 +97,17 @@ std::vector<Ref<PanelMenuItemObject>> PanelPopupRewardReasonsObject::Show(const 
 
 void PanelPopupRewardReasonsObject::FitNames()
 {
-    for (SceneObject* tile : gridItems->Children())
-        if (SceneObject* name = tile->Find("ItemName")) name->SetActive(m_hasNames);
+    constexpr float beside = 206.0f; // the middle of the name, to the right of the tile's
+    constexpr int width = 210, height = 110;
+    for (SceneObject* tile : gridItems->Children()) {
+        SceneObject* name = tile->Find("ItemName");
+        if (!name || m_names == Names::Below) continue;
+        name->SetActive(m_names == Names::Beside);
+        Label& label = *name->Get<Label>();
+        label.SetPivot(Pivot::Center);
+        label.SetSize(width, height);
+        label.SetFontSize(34);
+        label.SetAlign(TextAlign::Left);
+        name->SetLocalPosition({beside, 0.0f, 0.0f});
+    }
 }

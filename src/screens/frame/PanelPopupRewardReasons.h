@@ -43,9 +43,15 @@ public:
     void Describe(Fields& f) override;
     /// Shows the reason in a row of this height. Returns the tiles for its items.
     std::vector<Ref<PanelMenuItemObject>> Show(const PanelPopupRewardReasons::Reason& reason, float height);
-    /// Hides the items' names if the row is too low for them.
+    /// Places the items' names: below the tiles, beside them in low rows, or nowhere if there is no room.
     void FitNames();
 
 private:
-    bool m_hasNames = false;
+    enum class Names
+    {
+        Below, // the tiles
+        Beside,
+        None
+    };
+    Names m_names = Names::Below;
 };
