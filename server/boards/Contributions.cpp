@@ -98,6 +98,11 @@ double Contributions::Earlier(const Json& player, const std::string& league, con
     return player[left][league][IdOf(clan)].Double();
 }
 
+bool Contributions::HasLeftAny(const Json& player, const std::string& league)
+{
+    return player[left][league].Count() > 0;
+}
+
 void Contributions::Leave(Documents& documents, const Json& player, const Json& clan)
 {
     // adds nothing, but creates the total, in case the player never wins anything for the alliance

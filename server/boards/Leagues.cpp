@@ -22,8 +22,15 @@ Json Leagues::BoardOf(Documents& documents, const std::string& name)
 /// Returns the name of a board's score, which its league gives as "league_scores['x11']".
 std::string Leagues::ScoreOf(Documents& documents, const std::string& board)
 {
+    const size_t colon = board.find(':');
+    if (colon == std::string::npos) return board; // a general score
     const std::vector<std::string> parts = Text::Split(BoardOf(documents, board)["lb_field"].Text(), "'");
-    return parts.size() == 3 ? board.substr(0, board.find(':') + 1) + parts[1] : board;
+    return StoredAs(documents, board.substr(0, colon)) + ":" + (parts.size() == 3 ? parts[1] : board.substr(colon + 1));
+}
+
+std::string Leagues::StoredAs(Documents& documents, const std::string& league)
+{
+    return When(documents, league) ? league : "?" + league;
 }
 
 /// Removes the data of other leagues until there is room for this one. First go the leagues that have ended, beginning

@@ -68,6 +68,11 @@ Json BoardOf(Documents& documents, const std::string& name);
 /// Returns the name of the score by which a board is ranked. Several boards may show the same score in different ways.
 std::string ScoreOf(Documents& documents, const std::string& board);
 
+/// Returns the name under which players' scores in the league are stored. Newer games report scores in leagues that the
+/// servers don't know. These are stored apart: since the servers can't tell when such a league begins, they would be
+/// far ahead in a league that gets the same id later.
+std::string StoredAs(Documents& documents, const std::string& league);
+
 /// Returns the scores of a player or a clan in the league. If the player or clan has scores in too many leagues, those
 /// of leagues that ended long ago are removed.
 Json& ScoresIn(Documents& documents, Json& who, const std::string& league);

@@ -147,7 +147,8 @@ void ServeScores(Operations& on)
         if (!player) return Refuse(-10001, "E_NO_PROFILE", "There is no such profile.");
         if (!Players::IsTheirs(*player, call.device)) return NotOwn();
         Json& own = ToChange(call.documents, *player);
-        return league.empty() ? SetGeneralScores(call, own) : SetScoresIn(call, own, league);
+        return league.empty() ? SetGeneralScores(call, own)
+                              : SetScoresIn(call, own, Leagues::StoredAs(call.documents, league));
     });
 }
 

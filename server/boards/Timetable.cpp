@@ -26,6 +26,13 @@ static constexpr char beforeNumber = 'x';
 static constexpr const char* countedFrom = "countedFrom";
 static constexpr const char* notBefore = "notBefore"; // time until which an earlier entry with this name was running
 
+/// Returns the id of the league's occurrence with this number, from 0.
+static std::string IdOfTurn(const Json& entry, int64_t turn)
+{
+    const std::string& name = entry["id"].Text();
+    return Returns(entry) ? name + beforeNumber + std::to_string(entry[countedFrom].Int64() + turn) : name;
+}
+
 /// Returns when a league runs; `turn` is the number of its occurrence, from 0. If an earlier entry with the same name
 /// is still running when the league should start, the league starts later. Then it is left out (absent) if it is a war,
 /// or if less than half of its duration would remain.
@@ -45,7 +52,7 @@ static Json TurnOf(const Json& entry, int64_t turn)
     if (!period) return {};
     Json league = entry;
     if (Returns(entry)) {
-        league.Set("id", entry["id"].Text() + beforeNumber + std::to_string(entry[countedFrom].Int64() + turn));
+        league.Set("id", IdOfTurn(entry, turn));
         for (const char* ofAll : {"everyHours", "everyMinutes", countedFrom, notBefore}) league.Remove(ofAll);
     }
     for (const char* planned : {"lastsHours", "lastsMinutes"}) league.Remove(planned);
@@ -110,7 +117,9 @@ static std::pair<const Json*, int64_t> EntryOf(const Json::Items& entries, const
         if (entry["id"].Text() != (returns ? returning : id) || (returns && !number)) continue;
         const int64_t turn = returns ? *number - entry[countedFrom].Int64() : 0;
         const int64_t last = isAnnounced ? LastTurn(entry) : farthest;
-        if (turn >= 0 && turn <= last && PeriodOf(entry, turn)) return {&entry, turn};
+        // "Warx017" is no other name of "Warx17", in which its points would count once more
+        const bool isIt = turn >= 0 && turn <= last && IdOfTurn(entry, turn) == id;
+        if (isIt && PeriodOf(entry, turn)) return {&entry, turn};
     }
     return {};
 }

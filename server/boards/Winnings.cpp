@@ -50,8 +50,10 @@ double Winnings::MostIn(Documents& documents, const Json& player, const std::str
     const Json* clan = score == ScoreNames::loyalty ? Groups::Of(documents, player) : nullptr;
     if (!clan) return aFight * FightsIn(time->begins, time->ends);
     const int64_t joined = (*clan)["members"][IdOf(player)]["since"].Int64();
-    return Contributions::Earlier(player, league, *clan) +
-           aFight * FightsIn(std::max(time->begins, joined), time->ends);
+    // The first fight counts at once, since nobody knows when it began. Joining an alliance again brings no other one.
+    const double fights = FightsIn(std::max(time->begins, joined), time->ends) -
+                          (Contributions::HasLeftAny(player, league) ? 1.0 : 0.0);
+    return Contributions::Earlier(player, league, *clan) + aFight * fights;
 }
 
 }

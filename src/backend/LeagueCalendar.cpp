@@ -101,7 +101,8 @@ std::optional<LeagueCalendar::Round> LeagueCalendar::Find(const std::string& lea
     const std::optional<int64_t> number = Text::ToInt64(std::string_view(league).substr(mark + 1));
     const auto entry = std::ranges::find(m_entries, league.substr(0, mark), &Entry::id);
     if (!number || *number < 0 || entry == m_entries.end()) return std::nullopt;
-    return Round(*entry, *number);
+    const Round round(*entry, *number);
+    return round.Id() == league ? std::optional(round) : std::nullopt; // "Cup_07" is no other name of "Cup_7"
 }
 
 // --- One round of a league

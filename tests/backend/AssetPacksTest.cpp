@@ -143,13 +143,13 @@ TEST_F(ContentPacks, TellTheServersWhenTheGamesLeaguesEnd)
     Tell(server, "profile/username/Ann/new", {}, "Ann");
     const auto pointsAfter = [&](const char* told) {
         Tell(server, "scores/profile/username/Ann/set", {{"league_id", "Cup_0"}, {"points", told}}, "Ann");
-        return server.Player("Ann")["league_scores"]["Cup_0"]["points"].Double();
+        return Ask(server, "leaderboards?lb_id=Cup_0%3Apoints")["leaderboards"]["score"]["all"][0]["score"].Double();
     };
     EXPECT_EQ(pointsAfter("5"), 5.0) << "nobody knows it";
     Pack("Events", std::string("QuovaneGamesData/game_variable_api_files/cdn_files/") + LeagueCalendar::file,
          Json(Json::Items{cup}).Write());
     SetClockAhead([] { return 60.0; });
-    EXPECT_EQ(pointsAfter("9"), 5.0);
+    EXPECT_EQ(pointsAfter("9"), 0.0) << "it is over, and nobody has won anything there";
     Withdraw("Events");
     SetClockAhead([] { return 120.0; });
     EXPECT_EQ(pointsAfter("9"), 9.0);

@@ -787,10 +787,42 @@ TEST_F(AttackedServer, BelievesNoPointsForAnAllianceFromBeforeJoining)
     EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/join"), "");
     EXPECT_EQ(tell("Eve", "500000"), "E_SCORE");
     EXPECT_EQ(tell("Eve", "700"), "");
-    EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/leave"), "");
-    EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/join"), "");
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/leave"), "");
+        EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/join"), "");
+        EXPECT_EQ(tell("Eve", "1400"), "E_SCORE") << "joining again is no fight";
+    }
+    SetClockAhead([] { return 60.0; });
     EXPECT_EQ(tell("Eve", "1400"), "") << "she goes on where she was";
     EXPECT_EQ(Ask(server, "groups/clan/" + clan, "Ann")["clan"]["profile_scores"]["x11"].Double(), 1400.0);
+    DateTime::SetClock({});
+}
+
+TEST_F(AttackedServer, CountsPointsOnlyForLeaguesThatItKnows)
+{
+    SignUp({"Eve"});
+    const std::string clan = Found("Eve");
+    const Json board =
+        Json::Members{{"lb_id", "all"}, {"lb_target", "groups:clan"}, {"lb_field", "league_scores['x11']"}};
+    const auto lasts = [&](const char* id, int64_t hours) {
+        return Json::Members{{"id", id},
+                             {"first", Servers::Now() - 60},
+                             {"lastsHours", 24},
+                             {"everyHours", hours},
+                             {"configs", Json::Members{{"leaderboards", Json::Items{board}}}}};
+    };
+    const Json night = lasts("Night", 24), friday = lasts("Friday", 0);
+    server.SetLeagues(Json::Items{night});
+    const auto tell = [&](const std::string& league, const char* points) {
+        return Do("Eve", "scores/profile/username/Eve/set", {{"league_id", league}, {"x11", points}});
+    };
+    for (const char* name : {"Nightx0", "Nightx00", "Nightx+0", "Nightx-0", "Friday"})
+        EXPECT_EQ(tell(name, "700"), "") << name << " may be a league of newer games";
+    EXPECT_EQ(Ask(server, "groups/clan/" + clan)["clan"]["profile_scores"]["x11"].Double(), 700.0);
+    server.SetLeagues(Json::Items{night, friday});
+    EXPECT_EQ(Ask(server, "leaderboards?lb_id=Friday%3Ax11")["leaderboards"]["score"]["total_entries"].Int(), 0);
+    EXPECT_EQ(tell("Friday", "700"), "");
+    EXPECT_EQ(Ask(server, "leaderboards?lb_id=Friday%3Ax11")["leaderboards"]["score"]["total_entries"].Int(), 1);
 }
 
 /// At the end of each kind of league, the server must believe what somebody who fights all day can have won.

@@ -94,6 +94,7 @@ TEST(BackendServer, TakesOverWhatOlderServersHaveKept)
                         "states":{"latest":{"summary":{"value":"his team","time":"then"}}}})"},
         {"groups/c1.json", R"({"id":"c1","kind":"clan","name":"Oak Hill","membership":"open","attributes":{"tag":"OAK"},
                                "members":{"a1":{"role":"owner","since":1}},"min_member_count":1,"max_member_count":30})"},
+        {"shared/leagues.json", R"([{"id":"Summer","first":1780000000,"lastsHours":2000}])"},
         {"shared/items.json", R"([{"name":"MEDICINE","id":"i1"}])"}};
     for (const auto& [name, text] : files) ASSERT_TRUE(Files::Write(folder / name, text));
     for (int start = 0; start < 2; ++start) {

@@ -144,6 +144,12 @@ protected:
                  {{"points", std::to_string(10 * i)}, {"league_id", league}});
         }
     }
+    /// Returns the player's points on the server's board.
+    double Known()
+    {
+        return Ask(server, "leaderboards/user/username/Oak?lb_id=Week_0%3Apoints")["leaderboards"]["score"]["you"]
+                  ["score"].Double();
+    }
     /// Begins a league that runs until `end`.
     static void Begin(LeagueSource& source, int64_t end)
     {
@@ -207,12 +213,11 @@ TEST_F(BoardsOfAll, HearOfPointsThatTheirServerHasLost)
     Win(source, GameManager::TimeInSeconds() + 60, 905.0);
     Backend::Instance()->UpdateProfileScores(Backend::userName, {{"points", "5"}}, league, {});
     ASSERT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
-    const auto known = [&] { return server.Player("Oak")["league_scores"][league]["points"].Double(); };
-    ASSERT_EQ(known(), 5.0);
+    ASSERT_EQ(Known(), 5.0);
     ASSERT_TRUE(Comes(source));
     EXPECT_TRUE(RunFramesUntil([&] {
         source.Update(GameManager::TimeInSeconds());
-        return known() == 905.0;
+        return Known() == 905.0;
     }));
 }
 
@@ -295,7 +300,7 @@ TEST_F(BoardsOfAll, WaitForThePlayersPoints)
         later.Update(GameManager::TimeInSeconds());
         return later.IsFinal(over, board, GameManager::TimeInSeconds());
     }));
-    EXPECT_EQ(server.Player("Oak")["league_scores"][league]["points"].Double(), 5000.0);
+    EXPECT_EQ(Known(), 5000.0);
     EXPECT_EQ(later.FetchScores(league, board, end)->you->rank, 1);
     EXPECT_EQ(later.Pack()[league]["told"].Text(), "Oak");
 }

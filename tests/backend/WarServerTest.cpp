@@ -626,6 +626,7 @@ TEST_F(WarServer, AddsUpWhatMembersBringWithWhatTheyHadBroughtBeforeThat)
     // Bo and Di leave their alliances; Di has won nothing in this league
     for (const char* who : {"Bo", "Di"}) Leave(who);
     Tell(server, "groups/clan/" + clans["Cy"] + "/user/username/Bo/join", {}, "Bo");
+    GoTo(25 * 60 + 1);
     win("Nightx1", "20");
     EXPECT_EQ(altogether("Ann", "clans%2Fx11"), 100.0);
     EXPECT_EQ(altogether("Cy", "clans%2Fx11"), 60.0);
