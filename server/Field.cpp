@@ -19,6 +19,13 @@ Field Field::Times(size_t count) const
     return repeated;
 }
 
+Field Field::Distinct() const
+{
+    Field distinct = *this;
+    distinct.isDistinct = true;
+    return distinct;
+}
+
 Field Line(std::string name, size_t longest) { return {.name = std::move(name), .kind = Kind::Line, .most = longest}; }
 Field Lines(std::string name, size_t longest)
 {
@@ -158,6 +165,14 @@ static std::string TextOf(const Json& value)
 
 static const Json::Member* FirstUnfit(const std::vector<Field>& fields, const Json::Members& members);
 
+/// Whether no two items of a list have the same first member.
+static bool AreDistinct(const Field& list, const Json::Items& items)
+{
+    std::set<std::string_view> known;
+    return std::ranges::all_of(
+        items, [&](const Json& item) { return known.insert(item[list.parts.front().name].Text()).second; });
+}
+
 static bool Fits(const Field& field, const Json& value)
 {
     const auto hasParts = [&](const Json& object) {
@@ -168,7 +183,8 @@ static bool Fits(const Field& field, const Json& value)
     };
     switch (field.kind) {
     case Kind::List:
-        return value.IsList() && value.Count() <= field.most && std::ranges::all_of(value.AllItems(), isItem);
+        return value.IsList() && value.Count() <= field.most && std::ranges::all_of(value.AllItems(), isItem) &&
+               (!field.isDistinct || AreDistinct(field, value.AllItems()));
     case Kind::Object:
         return hasParts(value);
     case Kind::Data:

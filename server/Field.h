@@ -40,9 +40,12 @@ struct Field
     std::vector<Field> parts = {};      // the members of an object, or of each item of a list; the possible texts
     int depth = 0;                      // deepest nesting of the data
     size_t times = 1;                   // how often the field may be sent
+    bool isDistinct = false;            // whether a list has no two items with the same first member
 
     /// Lets the field be sent several times.
     Field Times(size_t count) const;
+    /// Refuses a list in which two items have the same first member, such as their key.
+    Field Distinct() const;
 };
 
 /// A text without line breaks and other control characters, of this many bytes at most.

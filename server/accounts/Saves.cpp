@@ -16,7 +16,7 @@ namespace Servers {
 std::vector<Field> Saves::Texts()
 {
     const Field key = Line("key", Limits::saveKey + 1); // with the minus that deletes it
-    return {List("states", Limits::saveKeys, {key, Lines("value", Limits::save)}), Line("version"),
+    return {List("states", Limits::saveKeys, {key, Lines("value", Limits::save)}).Distinct(), Line("version"),
             Line("checksum_method"), Line("checksum")};
 }
 

@@ -13,20 +13,30 @@
 
 namespace Servers {
 
+/// Reads an object whose members are texts or numbers; null unless it has exactly these members.
+static Json ReadExactly(const std::vector<Field>& fields, const std::string& text)
+{
+    const Result<Sent> sent = Read({.method = "POST", .body = text}, fields);
+    if (!sent || sent->texts.size() != fields.size()) return {};
+    Json object = Json::Object();
+    for (const auto& [name, value] : sent->texts) object.Set(name, value);
+    return object;
+}
+
 /// Reads a message for the ticker; null if it is invalid. `names` are the players on the device that has sent it: the
 /// message gets one of these names.
 static Json MessageOf(const Json& sent, const std::vector<std::string>& names)
 {
-    constexpr size_t longest = 60, members = 4;
-    const Json user = Json::Parse(sent.Text()).ValueOr(Json());
-    const Json said = Json::Parse(user["data"].Text()).ValueOr(Json());
-    if (said.Count() != members || !said.Has("PlayerName")) return {};
-    const std::string& told = said["PlayerName"].Text();
-    const std::string& name = std::ranges::count(names, told) > 0 ? told : names.front();
-    Json words = Json::Object();
-    for (const auto& [key, word] : said.AllMembers()) words.Set(key, OneLine(word.Text(), longest));
-    words.Set("PlayerName", OneLine(name, longest));
-    return Json::Members{{"timeStamp", user["timeStamp"].Text()}, {"data", words.Write()}};
+    constexpr size_t longest = 60, all = 1000;
+    static const std::vector<Field> message = {Number("timeStamp", 0, Call::mostNumber), Lines("data", all)};
+    static const std::vector<Field> news = {Line("PlayerName"), Line("GachaType", longest),
+                                            Line("eCharacterNames", longest), Line("eRarity", longest)};
+    Json told = ReadExactly(message, sent.Text()), words = ReadExactly(news, told["data"].Text());
+    if (words.IsNull()) return {};
+    const std::string& name = words["PlayerName"].Text();
+    words.Set("PlayerName", OneLine(std::ranges::count(names, name) > 0 ? name : names.front(), longest));
+    told.Set("data", words.Write());
+    return told;
 }
 
 static Json Take(Call& call)

@@ -72,6 +72,7 @@ Sqlite::Rows Documents::RunWith(std::string_view statement, std::span<const Sqli
 
 void Documents::CheckWork()
 {
+    if (m_isForAll) return;
     const double now = WorkTime();
     if (now > m_worksUntil) throw TooMuchWork("it takes too long");
     if (!m_mustGiveWay) return;
@@ -83,8 +84,11 @@ void Documents::CheckWork()
 
 Documents::Document* Documents::Load(const std::string& kind, const std::string& id)
 {
-    if (Document* known = Known({kind, id})) return known->isGone ? nullptr : known;
-    CheckWork();
+    // Reading the clock takes longer than finding a document in memory. But long work may need only such documents.
+    constexpr unsigned often = 16;
+    Document* known = Known({kind, id});
+    if (!known || ++m_timesKnown % often == 0) CheckWork();
+    if (known) return known->isGone ? nullptr : known;
     const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
     // Ends the request if the disk has refused to read the document: callers would otherwise think that there is none.
     if (m_isRefused) throw std::runtime_error(kind + " " + id + " can't be read");

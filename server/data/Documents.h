@@ -135,18 +135,21 @@ public:
         double* cost;
     };
     /// Until the end of the scope, work counts as that of all requests, not as that of the one that happens to come
-    /// first: later ones need its result, too, or earlier ones have caused it.
+    /// first: later ones need its result, too, or earlier ones have caused it. So nothing ends it before it is done.
     struct ForAll
     {
-        explicit ForAll(Documents& of) : documents(of) {}
+        explicit ForAll(Documents& of) : documents(of), isInner(std::exchange(of.m_isForAll, true)) {}
         ForAll(const ForAll&) = delete;
         ~ForAll()
         {
+            documents.m_isForAll = isInner;
+            if (isInner) return; // the outer scope counts this work
             const double took = WorkTime() - begun;
             documents.m_worksUntil += took;
             documents.m_workForAll += took;
         }
         Documents& documents;
+        const bool isInner;
         const double begun = WorkTime();
     };
     struct TooMuchWork : std::runtime_error
@@ -225,7 +228,9 @@ private:
     // when the request will have worked for too long, as a value of WorkTime
     double m_worksUntil = std::numeric_limits<double>::infinity();
     std::function<bool()> m_mustGiveWay;
-    double m_workForAll = 0.0; // seconds of this request's work that were for all, see ForAll
+    bool m_isForAll = false;   // whether the present work is for all, see ForAll
+    double m_workForAll = 0.0; // seconds of this request's work that were for all
+    unsigned m_timesKnown = 0; // how often documents were looked up that were in memory
     std::vector<Move> m_moves; // changes of places in rankings, which are made once the documents are stored
     std::map<std::string, Ranking> m_rankings;
     // rankings that contain unstored changes; if these changes are dropped, the rankings are read again

@@ -7,7 +7,9 @@
 #include "server/Limits.h"
 #include "server/WebFront.h"
 #include "server/WorkTime.h"
+#include "services/utilities/Util.h"
 #include "social/war/ActiveMemberInfo.h"
+#include "support/ClockAhead.h"
 #include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>
@@ -96,6 +98,22 @@ TEST_F(AttackedServer, KeepsNoBooksUnderOtherNames)
     EXPECT_EQ(Do("Eve", "storage/groups/clan/" + clan + "/lock", {{"key", book}}), "E_FIELD");
     EXPECT_EQ(Do("Eve", "invites/username/Eve/send", {{"to", Named(book)}}), "E_FIELD");
     EXPECT_LT(server.Player("Eve").Write().size(), 2000u);
+
+    // All games read the news of what players have won again and again.
+    Do("Eve", "profile/username/Eve", {{"attrib:device_id", "hers"}});
+    const auto newsAfter = [&](const std::string& time, const std::string& word) {
+        const Json won =
+            Json::Members{{"PlayerName", "Eve"}, {"GachaType", "GOLD"}, {"eRarity", "STAR_3"}, {word, "Oak"}};
+        const Json message = Json::Members{{"timeStamp", time}, {"data", won.Write()}};
+        const Json sent = Json::Members{{"deviceId", "hers"}, {"data", Json::Items{message.Write()}}};
+        const std::string packed = Util::CompressToString(sent.Write()).value_or("");
+        (void)WebRequest::Post(server.Url("/ticker/sendMsg"), packed, "text/plain").SendAndWait();
+        const std::string news = WebRequest::Get(server.Url("/ticker/getMsg?deviceId=his")).SendAndWait().body;
+        return Json::Parse(Util::DecompressToString(news).value_or("")).ValueOr(Json()).Count();
+    };
+    EXPECT_EQ(newsAfter(std::string(10'000, '1'), "eCharacterNames"), 0u);
+    EXPECT_EQ(newsAfter("1", std::string(10'000, 'a')), 0u);
+    EXPECT_EQ(newsAfter("1", "eCharacterNames"), 1u);
 
     // 110 senders store two short chat lines each in Ann's save. All lines together may only take a limited room there,
     // so the servers accept those of the first 100 senders.

@@ -102,6 +102,20 @@ TEST_F(DocumentsTest, KeepNothingOfARequestThatGivesWay)
     EXPECT_EQ(documents.IdsWhere("player", {{"score", "=", 30.0}}, 9).size(), 0u);
 }
 
+/// Long work gives way to others even if it needs only documents that are in memory, but never if it is for all.
+TEST_F(DocumentsTest, LetOthersGoFirstThoughNothingIsRead)
+{
+    Add("1", "Ann", 10.0);
+    ASSERT_TRUE(documents.Keep());
+    const Documents::Whole whole(documents, 1.0, [] { return true; });
+    const auto lookAgainAndAgain = [&] {
+        for (int i = 0; i < 100; ++i) (void)documents.Find("player", "1");
+    };
+    EXPECT_THROW(lookAgainAndAgain(), Documents::GivesWay);
+    const Documents::ForAll all(documents);
+    EXPECT_NO_THROW(lookAgainAndAgain());
+}
+
 TEST_F(DocumentsTest, GetTheirNewKeysLaterWhereTheDiskHadNoRoomForThem)
 {
     Add("1", "Ann", 10.0);

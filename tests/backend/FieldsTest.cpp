@@ -22,6 +22,7 @@ TEST(Fields, AreTakenOnlyAsTheyAreDeclared)
 {
     const std::vector<Field> people = {List("users", 2, Player())};
     const std::vector<Field> texts = {List("keys", 2, {Line("", 5)})};
+    const std::vector<Field> named = {List("texts", 2, {Line("key"), Line("value")}).Distinct()};
     const std::vector<Field> marks = {Object("marks", {Line("*", 3).Times(2)})};
     const struct
     {
@@ -60,6 +61,9 @@ TEST(Fields, AreTakenOnlyAsTheyAreDeclared)
         {"people with a name that is no text", people, R"(users=[{"id":["b"]}])", "refused"},
         {"no list of people", people, R"(users={"id":"b"})", "refused"},
         {"half a list", people, "users=[", "refused"},
+        {"two texts", named, R"(texts=[{"key":"a"},{"key":"b"}])",
+         R"(texts=[{"key":"a"},{"key":"b"}];texts:[{"key":"a"},{"key":"b"}];)"},
+        {"a text twice", named, R"(texts=[{"key":"a","value":"1"},{"key":"a","value":"2"}])", "refused"},
         {"keys", texts, R"(keys=["a"])", R"(keys=["a"];keys:["a"];)"},
         {"deeper keys", texts, R"(keys=[["a"]])", "refused"},
         {"members with any names", marks, R"(marks={"a":"1"})", R"(marks={"a":"1"};marks:{"a":"1"};)"},
