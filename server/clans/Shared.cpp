@@ -93,17 +93,28 @@ static bool OnlyMoves(const Json& before, const std::string& text)
     return !after.empty() && after == fighters(Wars::PutUpBy(before["value"]));
 }
 
+/// Whether a text can be a member's defenders for a war. Leaders could store any number of texts. So no text has more
+/// defenders than a member can put up, and a new one stands under a member's present user name exactly as it is
+/// written, since members are also found by other spellings.
+static bool IsTeam(const Call& call, const std::string& member, bool isNew, const std::string& text)
+{
+    const Json* player = isNew ? Players::Find(call.documents, "username", member) : nullptr;
+    const bool isOfMember =
+        player && Groups::IsIn(call.group, *player) && (*player)["attribs"]["username"].Text() == member;
+    return (isOfMember || !isNew) && Wars::PutUpBy(text).size() <= Wars::team;
+}
+
 /// Whether a member may change another's text, or delete it if the new one is empty. Leaders may do both, and everybody
 /// may delete expired ones. In made-up alliances, each member may start an event's next set, which replaces its state.
 static bool MayChange(const Call& call, const std::string& key, const std::string& text)
 {
-    if (Groups::May(call.group, call.player, "update_attribs")) return true;
     const Json& state = TextsOf(call)[key];
     // finds the member who is named in the key: the text belongs to this member, even if another one has moved the
     // defenders since
     const auto team = Wars::TeamOf(key);
+    if (team && !IsTeam(call, team->second, state.IsNull(), text)) return false;
+    if (Groups::May(call.group, call.player, "update_attribs")) return true;
     const bool isOwn = team ? IsName(call.player, team->second) : state["by"].Text() == IdOf(call.player);
-    if (team && Wars::PutUpBy(text).size() > Wars::team) return false;
     // only leaders delete an event that hasn't ended, not even whoever has written its last state
     const bool endsEvent = text.empty() && key.ends_with(':');
     if ((isOwn && !endsEvent) || state.IsNull()) return isOwn || !team;

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <set>
 
 namespace Servers::Wars {
 
@@ -39,11 +40,13 @@ struct Place
 std::vector<Team> TeamsOf(Documents& documents, const Json& clan, const Json& league)
 {
     std::vector<Team> teams;
+    std::set<std::string> known; // members with a text; those who have changed their user name may have another one
     for (const auto& [key, text] : ReadPartOf(documents, clan, "states")[Groups::keptTexts].AllMembers()) {
         const auto named = TeamOf(key);
         if (!named || named->first != league["id"].Text()) continue;
         const Json* member = Players::Find(documents, "username", named->second);
         if (!member || !Groups::IsIn(clan, *member) || Players::IsMadeUp(*member)) continue;
+        if (!known.insert(IdOf(*member)).second) continue;
         teams.push_back({.key = key,
                          .info = ActiveMemberInfo(named->second, text["value"].Text()),
                          .home = Players::HomeOf(*member),

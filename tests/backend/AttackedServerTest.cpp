@@ -605,6 +605,8 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
                                                                        {"-PERFRWD::b", "", ""}};
     for (const auto& [key, text, answer] : deeds) EXPECT_EQ(write("Eve", key, text), answer) << key << " " << text;
     EXPECT_EQ(write("Ann", "Night:", "the next one"), "") << "she leads it";
+    EXPECT_EQ(write("Ann", "War:_MemInfo-BO", moved), denied) << "he has a text already";
+    EXPECT_EQ(write("Ann", "War:_MemInfo-Ann", moved), "");
 }
 
 /// Whatever other members store or lock, the leaders must still be able to lead the alliance.

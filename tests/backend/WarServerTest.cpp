@@ -362,8 +362,8 @@ TEST_F(WarServer, IsDefendedByStrongOnesWhoeverCameFirst)
     }
     GoTo(8);
     join("Eve", "Ann");
-    PutUp("Eve", Defenders(std::vector(10, 900.0f)));
-    EXPECT_EQ(strongOnes("Ann"), 0) << "a team has five";
+    for (const char* who : {"Eve", "Ann"}) PutUp(who, Defenders(std::vector(10, 900.0f)));
+    EXPECT_EQ(strongOnes("Ann"), 0) << "a team has five, also that of a leader";
     for (const auto& [who, node] : {std::pair("Eve", 0), {"Cy", 0}, {"Di", 5}}) PutUp(who, Defenders(weak, node));
     for (const char* who : {"Ann", "Flo"}) PutUp(who, Defenders(strong, -1));
     GoTo(13);
