@@ -302,10 +302,12 @@ void AsyncGameManager::LinkReturnedPlayer()
 
 /// Links the social network's account to the current player, but first asks whether it is theirs. Somebody else may
 /// have signed in on this device, such as a friend who only wanted to see whether they have an account. A guest may
-/// also have signed in with a mistyped name, to which no account belongs.
+/// also have signed in with a mistyped name, to which no account belongs. A player whose account is closed to this
+/// device is no guest: that progress stays with its owner's account.
 void AsyncGameManager::LinkPlayer()
 {
-    const std::string name = GetUserName();
+    const PlayersHere::Player here = PlayersHere::Current();
+    const std::string name = Backend::IsInitialized() ? GetUserName() : NameOf(here);
     const auto begin = [this](bool isWanted) {
         isWanted ? void(RestartGame({})) : OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
     };
@@ -319,14 +321,13 @@ void AsyncGameManager::LinkPlayer()
             QV_Login_Type::Facebook,
             {social.FB_ID, social.m_Email, social.m_ProfilePictureURL, social.m_FirstName, social.m_LastName}, {});
     };
-    const std::string known = PlayersHere::Current().networkId;
-    if (!Backend::IsInitialized()) {
+    if (!here.networkId.empty() && here.networkId != m_social->FB_ID) {
+        StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROF_EXISTS_MSG", name), Bind(this, link)));
+    } else if (!Backend::IsInitialized()) {
         const std::string& first = m_social->m_FirstName;
         const std::string newName = first.empty() ? Texts::Get("k_NO_FB_NAME") : first;
         StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROFILE_NO_ACCOUNT", newName), Bind(this, link)));
-    } else if (known.empty() || known == m_social->FB_ID) {
-        link(true);
     } else {
-        StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROF_EXISTS_MSG", name), Bind(this, link)));
+        link(true);
     }
 }

@@ -139,7 +139,7 @@ void AsyncGameManager::ListenToLogin()
         });
     m_listening.Add(Backend::OnLinkAccountSuccessEvent, this, [this](QV_Login_Type, Text) {
         SendToken({});
-        PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID);
+        PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID, GetUserName());
         OnLoginMessage(Texts::Get("k_POP_LOGIN_FB"));
         TellOfName();
     });
@@ -235,7 +235,7 @@ void AsyncGameManager::Complete()
     if (GameManager::IsInitializationComplete()) return;
     GameManager::IsLocalProfile = false;
     for (const char* key : {missingKey, lostKey}) PlayerPrefsManager::DeleteKey(key);
-    PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID);
+    PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID, GetUserName());
     if (!IsGuest()) localUserName = GetUserName();
     // loads the player's profile, since it contains values that the servers count
     GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras);

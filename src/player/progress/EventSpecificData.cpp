@@ -7,6 +7,7 @@
 #include "services/remotedata/PluginsManager.h"
 
 #include <algorithm>
+#include <set>
 
 static constexpr const char *betweenFields = "28;", *betweenRecords = "27;";
 
@@ -90,11 +91,12 @@ std::string EventSpecificDataHandler::Pack() const
 bool EventSpecificDataHandler::Load(const std::string& text)
 {
     m_EventSpecificDataList.clear();
+    std::set<std::string> events; // other players' games write such texts, too, perhaps endless ones
     bool isSound = true;
     for (const std::string& record : Text::SplitWithoutEmpty(text, betweenRecords)) {
         EventSpecificData data;
         isSound &= PackedText::Read(record, betweenFields, data);
-        if (!GetEventSpecificData(data.m_eventID)) m_EventSpecificDataList.push_back(std::move(data));
+        if (events.insert(data.m_eventID).second) m_EventSpecificDataList.push_back(std::move(data));
     }
     return isSound;
 }

@@ -23,8 +23,8 @@
 namespace PlayersHere {
 namespace {
 
-constexpr const char *networkKey = "SignedInAs", *leftKey = "LeftAt", *nameKey = "ZUV_UserName",
-                     *playerKey = "PlaysHere", *guest = "guest", *ending = ".json";
+constexpr const char *networkKey = "SignedInAs", *networkNameKey = "SignedInName", *leftKey = "LeftAt",
+                     *nameKey = "ZUV_UserName", *playerKey = "PlaysHere", *guest = "guest", *ending = ".json";
 
 /// Preferences that belong to the device, not to a player: their keys begin with one of these texts, or are those of
 /// GameSettingsData.
@@ -53,10 +53,11 @@ Player In(const std::function<std::string(const char* key)>& kept)
 {
     SyncInfo account;
     (void)account.Load(TextIn(kept(SyncInfo::saveKey)));
+    const std::string chosen = TextIn(kept(nameKey));
     return {.id = account.uniqueID,
             .isGuest = account.uniqueID.empty(),
             .userName = account.userName,
-            .name = TextIn(kept(nameKey)),
+            .name = chosen.empty() ? kept(networkNameKey) : chosen,
             .networkId = kept(networkKey),
             .xpLevels = TextIn(kept("Xp_Level"))};
 }
@@ -110,9 +111,11 @@ bool PlayersHere::WasCurrentBefore()
     return Preferences::GetTextBefore(playerKey) == Preferences::GetText(playerKey);
 }
 
-void PlayersHere::NoteNetwork(const std::string& id)
+void PlayersHere::NoteNetwork(const std::string& id, const std::string& name)
 {
-    if (!id.empty()) Preferences::SetText(networkKey, id);
+    if (id.empty()) return;
+    Preferences::SetText(networkKey, id);
+    Preferences::SetText(networkNameKey, name);
 }
 
 std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& network)

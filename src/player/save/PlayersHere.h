@@ -15,7 +15,7 @@ struct Player
     std::string id;        // id of the player's account; for a guest, an id that this device has created
     bool isGuest = true;   // whether no server has confirmed an account of the player yet
     std::string userName;  // name of the account; empty for a guest
-    std::string name;      // the name that the player has chosen; empty if there is none
+    std::string name;      // the name that the player has chosen or, without one, had at the servers; may be empty
     std::string networkId; // id of the linked account in the social network; kept after signing out
     std::string xpLevels;  // the section of the player's save that contains the level
 };
@@ -26,7 +26,8 @@ Player Current();
 /// player, too.
 bool WasCurrentBefore();
 
-void NoteNetwork(const std::string& id);
+/// Notes the social network's account with which the current player has signed in, and the player's name there.
+void NoteNetwork(const std::string& id, const std::string& name);
 /// Returns other players on this device who may belong to that account of the network, the most recent one first. Empty
 /// if it belongs to the current player.
 std::vector<Player> WhoMayBe(const std::string& network);

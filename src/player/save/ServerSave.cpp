@@ -29,24 +29,26 @@ ServerSave::Fields ServerSave::Pack(const Json& save, const std::string& summary
             {COMPRESSED_JSON_SAVE_KEY, "1"}};
 }
 
-static Result<std::string> Decode(const std::string& text)
+static Result<std::string> Decode(const std::string& text, size_t most)
 {
     std::optional<std::string> plain = CryptoUtil::DecryptData(text);
     if (!plain) return Failure{"it isn't encrypted by this game"};
     if (plain->starts_with('{')) return *plain; // some versions didn't compress the text, so it begins with a brace
     std::optional<std::string> bytes = Encoding::FromBase64(*plain);
     if (!bytes) return Failure{"it is damaged"};
-    return Compression::UnpackLzma(*bytes);
+    return Compression::UnpackLzma(*bytes, most);
 }
 
-static Result<std::string> DecodeField(const ServerSave::Fields& fields, const char* name)
+static Result<std::string> DecodeField(const ServerSave::Fields& fields, const char* name,
+                                       size_t most = Compression::usualLimit)
 {
-    return Decode(fields.contains(name) ? fields.at(name) : "");
+    return Decode(fields.contains(name) ? fields.at(name) : "", most);
 }
 
 Result<std::string> ServerSave::UnpackSummary(const Fields& fields)
 {
-    Result<std::string> text = DecodeField(fields, SERVER_SAVE_SUMMARY_KEY);
+    constexpr size_t longest = 1'000'000; // enough for a thousand wrestlers
+    Result<std::string> text = DecodeField(fields, SERVER_SAVE_SUMMARY_KEY, longest);
     if (!text) return text.Why();
     Result<Json> summaries = Json::ParseObject(*text);
     if (!summaries) return summaries.Why();

@@ -634,7 +634,16 @@ TEST_F(AccountRun, DISABLED_IsSignedOutAmidTheGame)
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     ASSERT_TRUE(isTold("at home"));
-    SignIn("Oak", newPassword);
+    SignIn("Ash"); // somebody who is new
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROF_EXISTS_MSG", "Oak"));
+    Shown<PanelPopupYesNo>()->OnButton_Left();
+    ASSERT_TRUE(IsOfferedOwnGame());
+    Shown<PanelPopupYesNo>()->OnButton_Left();
+    ASSERT_TRUE(RunFramesUntil([] { return !Shown<PanelPopupYesNo>() && Shown<PanelPopupLogin>(); }));
+    UiPlayer::RunSeconds(1.0f);
+    UiPlayer::Click(*Shown<PanelPopupLogin>(), "buttonSignIn");
+    SignInInBrowser("Oak", newPassword);
     ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
     UiPlayer::Picture("account_after_new_password");
     Shown<PanelPopupProfileSelect>()->OnButton_Left();

@@ -15,7 +15,7 @@ TEST(PlayersHere, HaveSeparateSavesWhateverServersCallThem)
     const std::string ann = "../../ann", beth = "b/e+th";
     Preferences::SetText(SyncInfo::saveKey, SyncInfo{.uniqueID = ann}.Pack());
     Preferences::SetInt("Fans", 5);
-    PlayersHere::NoteNetwork("ann's");
+    PlayersHere::NoteNetwork("ann's", "Ann");
     EXPECT_EQ(PlayersHere::Current().id, ann);
     EXPECT_EQ(PlayersHere::Current().networkId, "ann's");
     PlayersHere::Change(beth);
