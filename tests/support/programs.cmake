@@ -25,6 +25,10 @@ if(NOT SANITIZE) # whose objects hold whole folders: a test that needs one file 
 endif()
 if(SANITIZE)
   set(test_folders ${SANITIZED_TESTS})
+  # Sanitized programs keep all functions that they come upon, such as those of the servers, which need the game.
+  foreach(folder ${test_folders})
+    set(links_${folder} ${parts})
+  endforeach()
   if(NOT game IN_LIST test_folders)
     list(APPEND test_folders game)
     list(TRANSFORM sanitized_game_files PREPEND tests/game/ OUTPUT_VARIABLE sources_game)

@@ -22,8 +22,8 @@ static float ShareOf(const PlayedClip& blow)
     return glm::smoothstep(0.0f, leaving * lands, now) * (1.0f - glm::smoothstep(lands + striking, length, now));
 }
 
-/// Seconds until the blow lands; nothing if the fighter doesn't strike alone.
-static std::optional<float> UntilBlow(const PlayedClip& striker)
+/// Seconds until the blow lands; nothing if the fighter isn't striking alone.
+static std::optional<float> UntilLoneBlow(const PlayedClip& striker)
 {
     if (striker.clip.touches || striker.clip.blows.empty()) return std::nullopt;
     return striker.clip.blows.front().time - striker.place * striker.clip.Length();
@@ -38,7 +38,7 @@ static float Lateness(const PlayedClip& own, const PlayedClip& opponent)
     constexpr float near = 1.7f, together = 0.02f, late = 0.05f;
     // the part of a blow until which the limb winds up at least, and the seconds in which it then strikes
     constexpr float windUp = 0.55f, striking = 0.16f;
-    const auto left = UntilBlow(own), first = UntilBlow(opponent);
+    const auto left = UntilLoneBlow(own), first = UntilLoneBlow(opponent);
     if (!left || !first || *first < -late || *left - *first < together) return 0.0f;
     if (glm::distance(own.figure.Position(), opponent.figure.Position()) > near) return 0.0f;
     const float lands = own.clip.blows.front().time, there = lands - (*left - *first);
@@ -49,7 +49,7 @@ void DrawnStrike::KeepBack(const PlayedClip& own, const PlayedClip& opponent, fl
 {
     constexpr float slowing = 0.8f, hurry = 2.0f; // seconds in a second by which the blow gets late, and catches up
     const float wanted = Lateness(own, opponent);
-    m_late = UntilBlow(own) ? Towards(m_late, wanted, (wanted > m_late ? slowing : hurry) * seconds) : 0.0f;
+    m_late = UntilLoneBlow(own) ? Towards(m_late, wanted, (wanted > m_late ? slowing : hurry) * seconds) : 0.0f;
 }
 
 PlayedClip DrawnStrike::Shown(const ControlsScript& fighter, const PlayedClip& played)
