@@ -14,7 +14,7 @@ from PIL import Image, ImageEnhance
 
 ROOT = pathlib.Path(__file__).resolve().parents[2]
 ENTRANCES = ("Titan", "Falcon", "Juniper")
-FRAME = 130  # without the name on the big screen, which differs between languages
+FRAME = 130  # when they have spread their arms
 
 
 def main():
