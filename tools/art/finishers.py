@@ -60,10 +60,10 @@ def last_dance():
     m.phase(0.35, A={"at": (0, 0.5, 0), "hips.y": -0.14}, B={**ALARMED, "handR.y": 0.2, "handR.z": 0.4}, grips={"A.L": "ForearmR.top@0.9"})
     lead, led = {"handL.x": 0.1, "handL.y": 0.62, "handL.z": 0.4, "elbowL": 1}, {"handR.x": 0.04, "handR.y": 0.6, "handR.z": 0.1, "loose": 0}
     m.phase(0.68, A={**trunk(-0.04, 0, -2, -4, -6), **lead, "at": (0, 0.72, 0), "hips.x": 0.05, "hips.roll": 6, "handR.x": -0.5, "handR.y": 0.1}, B={**trunk(-0.1, 4, 4, 4, 10), **led, "at": (0, 0, 90)}, grips={"A.L": "HandR.top"})
-    for k in range(2):
-        m.phase(0.95 + 0.54 * k, A={"hips.x": -0.05, "hips.roll": -6}, B={"at": (0, 0, 270 + 360 * k)})
-        m.phase(1.22 + 0.54 * k, A={"hips.x": 0.05, "hips.roll": 6}, B={"at": (0, 0, (450, 720)[k])})
-    m.phase(2.05, A={**SEIZE, "at": (0, 0.35, 0), "hips.roll": 0}, B={**DAZED, **ALARMED, "at": (0, 0, 720)}, grips={"A.L": "Chest.back", "A.R": "Hips.left"})
+    for k in range(4):
+        way = 1 if k % 2 else -1
+        m.phase(0.95 + 0.27 * k, A={"hips.x": 0.05 * way, "hips.roll": 6 * way}, B={"at": (0, 0, 157.5 + 67.5 * k)})
+    m.phase(2.05, A={**SEIZE, "at": (0, 0.35, 0), "hips.roll": 0}, B={**DAZED, **ALARMED, "at": (0, 0, 360)}, grips={"A.L": "Chest.back", "A.R": "Hips.left"})
     m.phase(2.45, A={**HEAVE, "at": (0.06, 0.35, -42)}, B=HEAVED, on=("Chest.front", "Spine.front"), turn=(-42, 14, -84), shift=(0, -0.08, 0), grips={"B.L": "Neck.back"})
     for k in range(5):
         m.phase(2.78 + 0.25 * k, A={"at": (0.12 * (k + 1), 0.35 + 0.04 * k, -89 * (k + 1)), "hips.pitch": -8}, B=LIMP, turn=(-89 * (k + 1), 14, -90))

@@ -315,11 +315,11 @@ def technical_pull():
 def showman_pull():
     """Leads the opponent round below the lifted hand, and kicks the dizzy one in the belly."""
     m = pull("SHOWMAN")
-    m.phase(0.20, A={**trunk(-0.06, 2, 0, -2, 0), "handL.x": 0.08, "handL.y": 0.5, "handL.z": 0.36, "handR.x": -0.4, "handR.y": -0.1, "handR.z": 0.1}, B={**trunk(-0.08, 6, 4, 2, 4), "handR.x": -0.1, "handR.y": 0.5, "handR.z": 0.3, "headfree": 1}, grips={"A.R": None})
+    m.phase(0.12, A={**trunk(-0.06, 2, 0, -2, 0), "handL.x": 0.08, "handL.y": 0.5, "handL.z": 0.36, "handR.x": -0.4, "handR.y": -0.1, "handR.z": 0.1}, B={**trunk(-0.08, 6, 4, 2, 4), "handR.x": -0.1, "handR.y": 0.5, "handR.z": 0.3, "headfree": 1, "at": (0, 0.06, 24)}, grips={"A.R": None})
     # close enough for the lifted hand to lead the arm all the way round
     m.phase(0.40, A={"hips.x": -0.05, "hips.roll": 6, "hips.z": 0.08, "handL.y": 0.56, "handL.z": 0.5, "handR.x": -0.6, "handR.y": 0.16, "fistR": 0}, B={"at": (0, 0.16, 170), "hips.z": 0, "handR.x": 0.0, "handR.y": 0.6, "handR.z": -0.1, "handL.x": 0.5, "handL.y": 0.1, "handL.z": 0.2})
-    m.phase(0.60, A={"hips.x": 0.04, "hips.roll": -6, "hips.z": 0}, B={"at": (0, 0.08, 360), "hips.roll": 6, "handR.x": -0.1, "handR.y": 0.4, "handR.z": 0.36})
-    m.phase(0.72, A={"hips.roll": 0, "hips.x": 0.08, "hips.y": -0.08, "freeR": 1, "legR.flex": 98, "legR.knee": 112, "legR.spread": 2, "handL.y": 0.3, "handR.y": 0.3}, B={"hips.roll": -4})
+    m.phase(0.58, A={"hips.x": 0.04, "hips.roll": -6, "hips.z": 0}, B={"at": (0, 0.12, 275), "hips.roll": 6, "handR.x": -0.1, "handR.y": 0.4, "handR.z": 0.36})
+    m.phase(0.73, A={"hips.roll": 0, "hips.x": 0.08, "hips.y": -0.08, "freeR": 1, "legR.flex": 98, "legR.knee": 112, "legR.spread": 2, "handL.y": 0.3, "handR.y": 0.3}, B={"at": (0, 0.08, 360), "hips.roll": -4})
     m.phase(PULLED, A={"hips.pitch": -22, "hips.z": 0.08, "chest.pitch": 14, "legR.flex": 84, "legR.knee": 6}, B={"hips.roll": 0, "hips.pitch": 30, "spine.pitch": 16, "hips.z": -0.1}, hit={"B": 1.1}, lands={"FootR": "Spine.front"}, grips=FREE)
     m.phase(1.02, A={**HEAVY, "freeR": 0, "at": (0, 0.7, 0)}, B={"hips.z": -0.2, "hips.pitch": 34, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5})
     return m.home(1.3, B=DAZED)

@@ -195,11 +195,11 @@ def wildcard_kick():
 def ray_kick():
     """Turns the opponent round below a lifted hand as in a dance, and slaps the dizzy one."""
     m = kick("Ray", 0.56)
-    m.phase(0.30, A={**trunk(-0.08, 4, 2, 0, 0), "hips.x": 0.05}, B={**trunk(-0.08, 16, 6, 4, 10), "handR.x": -0.2, "handR.y": 0.4, "handR.z": 0.3}, grips={"A.L": "ForearmR.top@0.9"})
+    m.phase(0.32, A={**trunk(-0.08, 4, 2, 0, 0), "hips.x": 0.05}, B={**trunk(-0.08, 16, 6, 4, 10), "handR.x": -0.2, "handR.y": 0.4, "handR.z": 0.3, "at": (0, 0.06, 50)}, grips={"A.L": "ForearmR.top@0.9"})
     # close enough for the lifted hand to lead the arm all the way round
-    m.phase(0.46, A={"hips.x": -0.06, "hips.roll": 6, "hips.z": 0.08, "handL.x": 0.1, "handL.y": 0.56, "handL.z": 0.5, "handR.x": -0.6, "handR.y": 0.2, "handR.z": 0.1, "fistR": 0}, B={"at": (0, 0.2, 170), "headfree": 1, "hips.z": 0, "handR.x": 0.0, "handR.y": 0.6, "handR.z": -0.1, "handL.x": 0.5, "handL.y": 0.1, "handL.z": 0.2})
-    m.phase(0.66, A={"hips.x": 0.06, "hips.roll": -6, "hips.z": 0, "hips.yaw": -30, "chest.yaw": -20, "handR.x": -0.56, "handR.y": 0.34, "handR.z": 0.0}, B={"at": (0, 0.08, 360), "hips.roll": 6, "handR.x": -0.1, "handR.y": 0.5, "handR.z": 0.3})
-    m.phase(STRUCK, A={"hips.x": 0, "hips.roll": 0, "hips.z": 0.1, "hips.yaw": 22, "chest.yaw": 24, "handR.x": 0.04, "handR.y": 0.34, "handR.z": 0.5}, B={"hips.roll": 0}, hit={"B": 1}, lands={"HandR": "Head.left"}, grips=FREE)
+    m.phase(0.50, A={"hips.x": -0.06, "hips.roll": 6, "hips.z": 0.08, "handL.x": 0.1, "handL.y": 0.56, "handL.z": 0.5, "handR.x": -0.6, "handR.y": 0.2, "handR.z": 0.1, "fistR": 0}, B={"at": (0, 0.2, 185), "headfree": 1, "hips.z": 0, "handR.x": 0.0, "handR.y": 0.6, "handR.z": -0.1, "handL.x": 0.5, "handL.y": 0.1, "handL.z": 0.2})
+    m.phase(0.67, A={"hips.x": 0.06, "hips.roll": -6, "hips.z": 0, "hips.yaw": -30, "chest.yaw": -20, "handR.x": -0.56, "handR.y": 0.34, "handR.z": 0.0}, B={"at": (0, 0.14, 315), "hips.roll": 6, "handR.x": -0.1, "handR.y": 0.5, "handR.z": 0.3})
+    m.phase(STRUCK, A={"hips.x": 0, "hips.roll": 0, "hips.z": 0.1, "hips.yaw": 22, "chest.yaw": 24, "handR.x": 0.04, "handR.y": 0.34, "handR.z": 0.5}, B={"at": (0, 0.08, 360), "hips.roll": 0}, hit={"B": 1}, lands={"HandR": "Head.left"}, grips=FREE)
     m.phase(0.96, A={"hips.z": 0, "hips.yaw": 30, "handR.x": 0.2}, B={"nod.yaw": 34, "hips.roll": 8, "hips.pitch": 12, "handR.y": -0.1, "handL.y": -0.1})
     return m.home(1.2, B=DAZED)
 
