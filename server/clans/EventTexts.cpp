@@ -12,6 +12,8 @@
 
 namespace Servers {
 
+// how many times as long or as dear as in the tables a set may be, since games may have newer tables
+static constexpr int64_t generous = 4;
 static constexpr int64_t apart =
     60; // seconds by which the clocks of players' devices may differ from that of the servers
 
@@ -51,7 +53,7 @@ static bool IsSame(const EventSetData& before, const EventSetData& now)
 /// ones.
 static bool HasJustBegun(const EventSetData& set)
 {
-    constexpr int64_t aMoment = 600, generous = 4, minute = 60;
+    constexpr int64_t aMoment = 600, minute = 60;
     const int64_t usual = minute * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
     return !IsOver(set) && std::abs(set.m_StartTimeStamp - Now()) < aMoment &&
            set.m_EndTimeStamp - set.m_StartTimeStamp <= generous * usual;
@@ -74,6 +76,20 @@ static bool GoOn(Documents& documents, const std::vector<EventSetData>& before, 
         if (!isForgotten && !(mayBegin && HasJustBegun(set))) return false;
     }
     return true;
+}
+
+std::map<std::string, double> EventTexts::PriceOf(Documents& documents, const Json& kept, const Json& sent)
+{
+    std::map<std::string, double> price;
+    for (const Json& entry : sent.AllItems()) {
+        const std::string& key = entry["key"].Text();
+        if (!key.ends_with(':') || !HasSets(documents, key.substr(0, key.size() - 1))) continue;
+        const std::vector<EventSetData> before = SetsIn(kept[key]["value"].Text()), now = SetsIn(entry["value"].Text());
+        if (now.size() != before.size() + 1) continue;
+        for (const auto& [currency, amount] : now.back().GetCosting())
+            price[AllianceWallet::GetCurrencyString(currency)] += static_cast<double>(generous * amount);
+    }
+    return price;
 }
 
 /// Returns the sets that end with this request, by the names of their rewards ("LongNightx7^2").

@@ -5,10 +5,15 @@
 
 #include "server/Call.h"
 
+#include <map>
+
 namespace Servers::EventTexts {
 
 /// Whether texts that a member's game has sent can be true. `kept` has the stored ones; `mayBegin`: whether the member
 /// may begin sets.
 bool ArePossible(Documents& documents, const Json& kept, const Json& sent, bool mayBegin);
+
+/// Returns the highest price, by currency, of the set that begins with the sent texts; empty if none does.
+std::map<std::string, double> PriceOf(Documents& documents, const Json& kept, const Json& sent);
 
 }

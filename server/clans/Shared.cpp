@@ -46,16 +46,24 @@ static bool IsName(const Json& player, const std::string& userName)
     return std::ranges::count(Players::UserNamesOf(player), userName) > 0;
 }
 
-/// Returns how many nodes the defenders of other members will hold in each league once `sent`, the texts from the
-/// player's game, are stored. Only one defender counts at each node: the one whose text has the first key in the
-/// alphabet, as in the games.
-static std::map<std::string, size_t> HeldByOthers(const Call& call, const Json& sent)
+/// Returns the texts about defenders, by their keys, once `sent`, the texts from the player's game, are stored.
+static std::map<std::string, std::string> TeamsAfter(const Call& call, const Json& sent)
 {
-    std::map<std::string, std::string> teams; // texts about defenders, by their keys
+    std::map<std::string, std::string> teams;
     for (const auto& [key, text] : TextsOf(call).AllMembers())
         if (Wars::TeamOf(key)) teams[key] = text["value"].Text();
     for (const Json& entry : sent.AllItems())
-        if (const std::string& key = entry["key"].Text(); Wars::TeamOf(key)) teams[key] = entry["value"].Text();
+        if (const std::string out = Saves::TakenOut(entry); !out.empty())
+            teams.erase(out);
+        else if (const std::string& key = entry["key"].Text(); Wars::TeamOf(key))
+            teams[key] = entry["value"].Text();
+    return teams;
+}
+
+/// Returns how many nodes the defenders of other members will hold in each league once these texts are stored. Only one
+/// defender counts at each node: the one whose text has the first key in the alphabet, as in the games.
+static std::map<std::string, size_t> HeldByOthers(const Call& call, const std::map<std::string, std::string>& teams)
+{
     std::map<std::string, std::set<int>> taken;
     std::map<std::string, size_t> held;
     for (const auto& [key, text] : teams) {
@@ -73,24 +81,53 @@ static bool TakesDefendersAway(const Call& call, const Json& sent)
 {
     const auto isTeam = [](const Json& entry) { return Wars::TeamOf(entry["key"].Text()).has_value(); };
     if (std::ranges::none_of(sent.AllItems(), isTeam)) return false;
-    const auto before = HeldByOthers(call, {});
-    auto after = HeldByOthers(call, sent);
+    const auto before = HeldByOthers(call, TeamsAfter(call, {}));
+    auto after = HeldByOthers(call, TeamsAfter(call, sent));
     return std::ranges::any_of(before, [&](const auto& held) {
         return after[held.first] < held.second && Leagues::Runs(Leagues::Find(call.documents, held.first));
     });
+}
+
+/// Returns the defenders in a text without their nodes.
+static std::string FightersIn(const Json& text)
+{
+    std::string all;
+    for (DefendingCharacterData& defender : Wars::PutUpBy(text)) defender.m_NodeID = -1, all += defender.Pack() + "\n";
+    return all;
 }
 
 /// Whether the new text only changes the nodes of the defenders. Members may move each other's defenders, but not
 /// replace them.
 static bool OnlyMoves(const Json& before, const std::string& text)
 {
-    const auto fighters = [](std::vector<DefendingCharacterData> defenders) {
-        std::string all;
-        for (DefendingCharacterData& defender : defenders) defender.m_NodeID = -1, all += defender.Pack() + "\n";
-        return all;
+    const std::string after = FightersIn(text);
+    return !after.empty() && after == FightersIn(before["value"]);
+}
+
+/// Whether the sent texts would change who defends a map during the battle, or leave a node without a defender.
+static bool LetsRivalsIn(const Call& call, const Json& sent)
+{
+    const auto isInBattle = [&](const std::string& league) {
+        const Json war = Leagues::Find(call.documents, league);
+        return Now() > Wars::EndOf(war, "defense_end_ts") && Now() <= Wars::EndOf(war, "war_end_ts");
     };
-    const std::string after = fighters(Wars::PutUpBy(text));
-    return !after.empty() && after == fighters(Wars::PutUpBy(before["value"]));
+    const auto nodesOf = [&](const std::map<std::string, std::string>& teams) {
+        std::set<std::pair<std::string, int>> nodes; // with their leagues
+        for (const auto& [key, text] : teams)
+            for (const DefendingCharacterData& defender : Wars::PutUpBy(text))
+                if (defender.m_NodeID >= 0) nodes.emplace(Wars::TeamOf(key)->first, defender.m_NodeID);
+        return nodes;
+    };
+    bool areSame = true, isOfBattle = false;
+    for (const Json& entry : sent.AllItems()) {
+        const std::string out = Saves::TakenOut(entry), &key = out.empty() ? entry["key"].Text() : out;
+        const auto team = Wars::TeamOf(key);
+        if (!team || !isInBattle(team->first)) continue;
+        isOfBattle = true;
+        areSame &= !out.empty() || FightersIn(entry["value"]) == FightersIn(TextsOf(call)[key]["value"]);
+    }
+    return isOfBattle && (!areSame || !std::ranges::includes(nodesOf(TeamsAfter(call, sent)),
+                                                             nodesOf(TeamsAfter(call, {}))));
 }
 
 /// Whether a text can be a member's defenders for a war. Leaders could store any number of texts. So no text has more
@@ -232,6 +269,7 @@ static Json Keep(const Call& call)
     }
     if (!Groups::May(call.group, call.player, "update_attribs") && TakesDefendersAway(call, sent))
         return Groups::Denied("Others have defenders there.");
+    if (LetsRivalsIn(call, sent)) return Groups::Denied("The battle has begun.");
     if (std::ranges::any_of(sent.AllItems(), IsOfEvent)) DropForgotten(call.documents, call.group);
     const size_t before = WrittenBy(call);
     Json answer = Saves::Take(call, call.group, Groups::keptTexts);
@@ -328,10 +366,13 @@ void ServeGroups(Operations& on)
     };
     on.ForMember("GET wallet/" + path, "", [=](Call& call) { return Reply({{"wallet", walletOf(call)}}); });
     // Stores the texts that belong to a payment. They are stored together with the payment, or not at all. Guests of a
-    // made-up alliance only pay for an event's next round, whose text comes with the payment.
+    // made-up alliance only pay the price of an event's next round, whose text comes with the payment.
     const auto keep = [](Call& call) {
-        const Json bought = call.Parsed("states");
-        if (call.group["isMadeUp"].Bool() && std::ranges::none_of(bought.AllItems(), IsOfEvent))
+        auto price = EventTexts::PriceOf(call.documents, TextsOf(call), call.Parsed("states"));
+        const auto isTooMuch = [&](const HttpRequest::Field& field) {
+            return IsMoney(field.first) && Call::AmountIn(field.second) > price[field.first];
+        };
+        if (call.group["isMadeUp"].Bool() && std::ranges::any_of(call.fields, isTooMuch))
             return Groups::Denied("Nothing is bought with that.");
         if (!call.Has("states")) return Json();
         Json answer = Keep(call);

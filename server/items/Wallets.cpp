@@ -32,11 +32,13 @@ Field Money()
     return Amount(std::string(ofMoney) + "*", 0, Call::mostNumber).Times(most);
 }
 
+bool IsMoney(std::string_view field) { return field.starts_with(ofMoney); }
+
 Json ChangeMoney(const Call& call, Json& owner, char sign)
 {
     Json after = owner["currencies"];
     for (const auto& [name, amount] : call.fields) {
-        if (!name.starts_with(ofMoney)) continue;
+        if (!IsMoney(name)) continue;
         const bool isAmount =
             !amount.empty() && (std::isdigit(static_cast<unsigned char>(amount[0])) || amount[0] == '.');
         if (!isAmount || Call::AmountIn(amount, -1.0) < 0.0)

@@ -14,6 +14,8 @@ bool AreTooMany(const Json& numbers);
 
 /// The field with amounts of money, by the names of the currencies.
 Field Money();
+/// Whether a field is one of these.
+bool IsMoney(std::string_view field);
 /// Adds or takes all amounts that the call names. Null after a success; refuses if a balance would become negative.
 Json ChangeMoney(const Call& call, Json& owner, char sign);
 

@@ -74,15 +74,16 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
     if (!Groups::May(call.group, call.player, "initiate_event"))
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
     if (Now() > Wars::EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
+    // Does nothing if the alliance already is or isn't enlisted: the request was repeated, or two leaders have sent it.
+    // The second one isn't who has enlisted it.
+    if (isIn == (SideOf(call, league)["status"].Int() == 1)) return Participation(call, league);
     Json& side = Wars::SideToChange(call.documents, league["id"].Text(), IdOf(call.group));
     // A made-up alliance takes everybody in, so a guest can't take the others out of their war.
     const std::vector<std::string> names = Players::UserNamesOf(call.player);
     if (!isIn && call.group["isMadeUp"].Bool() && !Contains(names, side["by"].Text()))
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who have enlisted it can change that.");
-    // does nothing if the alliance already is or isn't enlisted: the request was repeated, or two leaders have sent it
-    if (isIn != (side["status"].Int() == 1))
-        Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED,
-                           league["id"].Text(), {});
+    Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED,
+                       league["id"].Text(), {});
     side.Set("status", isIn ? 1 : 0);
     side.Set("by", call.player["attribs"]["username"]);
     side.Set("isMadeUp", call.group["isMadeUp"].Bool());

@@ -293,27 +293,43 @@ TEST_F(AttackedServer, LetsRemovedMembersStopNoEvents)
     EXPECT_THAT(keys.Write(), testing::HasSubstr("Nightx1:0:2")) << "Bo has helped";
 }
 
-/// A made-up alliance has no real leader, so every member may spend its money on events, but only what was given since
-/// they joined.
+/// A made-up alliance has no real leader, so every member may spend its money on events: what their next round costs,
+/// from what was given since the member has joined.
 TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
 {
     SignUp({"Ann", "Bo", "Eve"});
     const std::string clan = MakeUpAlliance();
     const auto join = [&](const char* who) { Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join"); };
-    const auto pay = [&](const std::string& who, const std::string& what, const char* amount, bool begins = true) {
-        Form form = what == "debit" && begins ? SaveOf(R"([{"key":"Night:","value":")" + who + R"("}])") : Form();
-        form.push_back({"currency_1", amount});
+    const int64_t now = Servers::Now();
+    const Json custom = Json::Members{{"mode", "ALLIANCE_EVENT"}, {"subMode", "EVENT_SET"}};
+    server.SetLeagues(Json::Items{Json::Members{{"id", "Night"},
+                                                {"first", now - 60},
+                                                {"lastsHours", 24},
+                                                {"configs", Json::Members{{"custom", Json::Items{custom}}}}}});
+    const auto pay = [&](const std::string& who, const std::string& what, const char* amount, int rounds = 1,
+                         const char* event = "Night:") {
+        std::string state = "8~9~";
+        for (int i = 0; i < rounds; ++i)
+            state += Text::Format("1^{0}^{1}^{2}^0,9,0,0,0,,^^0!0!1!0!0!^|", now, now + 600, i);
+        const Json text = Json::Members{{"key", event}, {"value", state}};
+        Form form = what == "debit" && rounds > 0 ? SaveOf(Json(Json::Items{text}).Write()) : Form();
+        form.push_back({"currency_2", amount});
         return Do(who, "wallet/groups/clan/" + clan + "/" + what, form);
     };
+    const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
     join("Ann");
     EXPECT_EQ(pay("Ann", "credit", "700"), "");
     join("Eve");
-    EXPECT_EQ(Ask(server, "wallet/groups/clan/" + clan, "Eve")["wallet"]["currencies"]["currency_1"].Double(), 0.0);
+    EXPECT_EQ(Ask(server, "wallet/groups/clan/" + clan, "Eve")["wallet"]["currencies"]["currency_2"].Double(), 0.0);
     EXPECT_EQ(pay("Eve", "debit", "1"), "E_WALLET_LOW_BALANCE");
     EXPECT_EQ(pay("Ann", "credit", "50"), "");
-    EXPECT_EQ(pay("Eve", "debit", "50", false), "E_GROUP_CLAN_PERMISSION_DENIED") << "nothing begins";
+    EXPECT_EQ(pay("Eve", "debit", "50", 0), denied) << "nothing begins";
+    EXPECT_EQ(pay("Eve", "debit", "50", 1, "x:"), denied) << "that is no event";
     EXPECT_EQ(pay("Eve", "debit", "50"), "") << "that is for what they begin together";
-    EXPECT_EQ(pay("Ann", "debit", "700"), "");
+    EXPECT_EQ(pay("Ann", "debit", "700"), denied) << "that has begun already";
+    EXPECT_EQ(pay("Ann", "credit", "9000"), "");
+    EXPECT_EQ(pay("Ann", "debit", "9000", 2), denied) << "nothing is as dear";
+    EXPECT_EQ(pay("Ann", "debit", "700", 2), "");
 }
 
 /// An event consists of rounds, called sets. Each member of a made-up alliance may start the next set, but not take

@@ -370,6 +370,10 @@ TEST_F(WarServer, IsDefendedByStrongOnesWhoeverCameFirst)
     Ask("fetchOpponentInfo", "Ann");
     EXPECT_EQ(strongOnes("Ann"), 5);
     EXPECT_EQ(strongOnes("Flo"), 4) << "the two keep half of the map";
+    const std::string texts = R"([{"key":"-Warx0:_MemInfo-Ann","value":""}])";
+    Tell(server, "storage/groups/clan/" + clans["Ann"] + "/latestVersion", SaveOf(texts), "Ann");
+    for (const std::string& others : {Defenders({}), Defenders(weak), Defenders(strong, -1)}) PutUp("Ann", others);
+    EXPECT_EQ(strongOnes("Ann"), 5) << "they fight until the battle's end";
 }
 
 /// Two members who beat made-up alliances must reach the next division in one or two evenings, since there are only
@@ -1038,6 +1042,22 @@ TEST_F(WarServer, CountsWhatANodeIsWorthInWarsOfTheCalendar)
     // a league's number so large that the time computed from it would overflow to the present
     const Json ahead = Json::Members{{"leagueId", "Warx153722867280912930"}};
     EXPECT_EQ(Ask("userParticipate/participate", "Ann", ahead).Int(), 1001);
+}
+
+/// A guest who enlists a made-up alliance once more isn't the one who has enlisted it.
+TEST_F(WarServer, KeepsAMadeUpAllianceInTheWarOfItsGuests)
+{
+    AddRats(Json::Members{{"rat", "x"}});
+    const std::string rats = Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
+    for (const std::string who : {"Ann", "Eve"}) {
+        Tell(server, "profile/username/" + who + "/new", {}, who);
+        clans[who] = rats;
+        Tell(server, "groups/clan/" + rats + "/user/username/" + who + "/join", {}, who);
+        EXPECT_EQ(Ask("userParticipate/participate", who)["status"].Text(), "1");
+    }
+    const Json out = Json::Members{{"status", "0"}};
+    EXPECT_EQ(Ask("userParticipate/update", "Eve", out).Int(), 1004);
+    EXPECT_EQ(Ask("userParticipate/update", "Ann", out)["status"].Text(), "0");
 }
 
 /// A made-up alliance is the rival in another alliance's war, while real members play an event in it. Their results
