@@ -251,6 +251,20 @@ static bool MakeRoom(const Call& call)
 /// Whether a sent text is the state of an event.
 static bool IsOfEvent(const Json& entry) { return entry["key"].Text().ends_with(':'); }
 
+/// Deletes the defenders that members have put up under former user names, since each has one team in a war.
+static void DropFormerTeams(const Call& call, const Json& sent)
+{
+    for (const Json& entry : sent.AllItems()) {
+        const auto team = Wars::TeamOf(entry["key"].Text());
+        if (!team || Wars::PutUpBy(entry["value"]).empty()) continue;
+        const Json* member = Players::Find(call.documents, "username", team->second);
+        if (!member || (*member)["attribs"]["username"].Text() != team->second) continue;
+        for (const std::string& name : Players::UserNamesOf(*member))
+            if (const std::string key = Wars::KeyOf(team->first, name); name != team->second && TextsOf(call).Has(key))
+                Member(PartOf(call.documents, call.group, "states"), Groups::keptTexts).Remove(key);
+    }
+}
+
 /// Stores the texts that a member's game has sent, if the member may change all of them. If one of them is about an
 /// event's state, many more texts about this event will follow. To make room for them, the texts about forgotten events
 /// are deleted first.
@@ -270,6 +284,7 @@ static Json Keep(const Call& call)
     if (!Groups::May(call.group, call.player, "update_attribs") && TakesDefendersAway(call, sent))
         return Groups::Denied("Others have defenders there.");
     if (LetsRivalsIn(call, sent)) return Groups::Denied("The battle has begun.");
+    DropFormerTeams(call, sent);
     if (std::ranges::any_of(sent.AllItems(), IsOfEvent)) DropForgotten(call.documents, call.group);
     const size_t before = WrittenBy(call);
     Json answer = Saves::Take(call, call.group, Groups::keptTexts);

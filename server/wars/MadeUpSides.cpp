@@ -49,7 +49,8 @@ std::array<float, nodes> DefenceOf(Documents& documents, const std::string& clan
         if (key.starts_with(KeyOf(league, "")))
             for (const DefendingCharacterData& defender : PutUpBy(state["value"]))
                 if (defender.m_NodeID >= 0 && defender.m_NodeID < nodes)
-                    defence[static_cast<size_t>(defender.m_NodeID)] = defender.m_rating;
+                    // a wrestler of a newer game, whose rating isn't known, is a defender, too
+                    defence[static_cast<size_t>(defender.m_NodeID)] = std::max(defender.m_rating, 1.0f);
     return defence;
 }
 
