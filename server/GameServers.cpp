@@ -71,6 +71,7 @@ GameServers::GameServers(const ServerOptions& options)
     m_operations.OnTime([this](Documents& documents) { return Leagues::NoteReach(documents, m_line.HeardUntilNow()); });
     m_operations.Do([](Documents& documents) { return Passwords::BeginToAsk(documents), true; });
     m_documents.AllowOnly(Known::Kinds());
+    m_documents.SetLongest("league_scores");
     ServeTime(m_operations);
     ServeProfiles(m_operations);
     ServeSaves(m_operations);

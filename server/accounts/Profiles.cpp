@@ -88,7 +88,7 @@ static Json Search(Call& call)
     const int64_t limit = std::clamp<int64_t>(call.Number("limit", most), 0, most);
     Json profiles = Json::List();
     for (const std::string& id : call.documents.IdsWhere("player", conditions, limit, call.Number("start"))) {
-        const Json& player = *Players::Read(call.documents, id);
+        const Json& player = *call.documents.Look("player", id);
         const bool isOwn = Players::IsTheirs(player, call.device);
         if (isForOwn && !isOwn) continue;
         profiles.Add(isOwn ? Pick(player, {"attribs", "profile_scores"}) : Players::Shown(player));

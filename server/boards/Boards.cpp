@@ -59,7 +59,7 @@ public:
             size_t at = static_cast<size_t>(place);
             for (const size_t skipped : m_skipped) at += skipped <= at;
             const Ranking::Entry entry = m_ranking.At(at);
-            const Json* who = m_documents.At(entry);
+            const Json* who = m_documents.LookAt(entry);
             if (!who) continue; // skips a player or a clan that was just removed
             rows.Add(Json::Members{{"rank", place + 1}, {field, entry.score}, {"delta", 0}})
                 .Set("user", m_isOfClans ? Groups::Shown(*who) : Players::Shown(*who));

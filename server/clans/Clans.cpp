@@ -508,7 +508,7 @@ static Json Search(Call& call)
     Json clans = Json::List();
     const int64_t limit = std::clamp<int64_t>(call.Number("limit", most), 0, most), start = call.Number("start");
     for (const std::string& id : Found(call.documents, conditions, limit, start))
-        clans.Add(Groups::Told(call.documents, *call.documents.Find("clan", id)));
+        clans.Add(Groups::Told(call.documents, *call.documents.Look("clan", id)));
     const int64_t end = start + static_cast<int64_t>(clans.Count());
     Json reply = Reply({{"clans", std::move(clans)}});
     // sends the total number of clans only if no more can follow, since it is unknown otherwise

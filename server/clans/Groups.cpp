@@ -177,8 +177,12 @@ Json Groups::Told(Documents& documents, const Json& group, const Json* member)
     for (const char* none : {"npc", "deleted", "geo_auto_allocate"}) told.Set(none, false);
     told.Set("member_count", group["members"].Count());
     int64_t leaders = 0;
-    for (const auto& [id, membership] : group["members"].AllMembers()) leaders += IsOfLeader(membership["role"].Text());
-    if (const Json* owner = OwnerOf(documents, group)) told.Set("owner", Players::Shown(*owner));
+    for (const auto& [id, membership] : group["members"].AllMembers()) {
+        const std::string& role = membership["role"].Text();
+        leaders += IsOfLeader(role);
+        const Json* owner = role == "owner" ? documents.Look("player", id) : nullptr;
+        if (owner) told.Set("owner", Players::Shown(*owner));
+    }
     told.Set("admin_count", leaders);
     if (!member) told.Set("attributes", OpenAttributes(group));
     if (!member) return told;
@@ -198,7 +202,7 @@ Json Groups::MembersOf(Documents& documents, const Json& group, bool isOfLeaders
 {
     Json members = Json::List();
     for (const auto& [id, membership] : group["members"].AllMembers()) {
-        const Json* player = Players::Read(documents, id);
+        const Json* player = documents.Look("player", id);
         const std::string& role = membership["role"].Text();
         if (!player || (isOfLeaders && !IsOfLeader(role))) continue;
         Json& member = members.Add(Players::Shown(*player));

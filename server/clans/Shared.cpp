@@ -344,7 +344,7 @@ static Json Activities(Call& call)
 {
     Json activities = Json::List();
     for (const Json& entry : ReadPartOf(call.documents, call.group, "activities").AllItems()) {
-        const Json* by = Players::Read(call.documents, entry["by"].Text());
+        const Json* by = call.documents.Look("player", entry["by"].Text());
         if (!by || entry["time"].Int64() < call.Number("since")) continue;
         Json& activity = activities.Add(Json::Members{{"activity_id", entry["id"]}, {"activity_type", entry["type"]}});
         activity.Set("source", entry["type"].Text().starts_with("CLAN") ? "clan" : "user");

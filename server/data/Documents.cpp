@@ -84,42 +84,103 @@ void Documents::CheckWork()
 
 Documents::Document* Documents::Load(const std::string& kind, const std::string& id)
 {
-    // Reading the clock takes longer than finding a document in memory. But long work may need only such documents.
-    constexpr unsigned often = 16;
-    Document* known = Known({kind, id});
-    if (!known || ++m_timesKnown % often == 0) CheckWork();
-    if (known) return known->isGone ? nullptr : known;
+    CheckLookups();
+    if (Document* known = Known({kind, id})) return known->isGone ? nullptr : known;
+    CheckWork();
     const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
     // Ends the request if the disk has refused to read the document: callers would otherwise think that there is none.
     if (m_isRefused) throw std::runtime_error(kind + " " + id + " can't be read");
-    return rows.empty() ? nullptr : Open(kind, id, rows[0][1].Text(), rows[0][0].Int64());
+    return rows.empty() ? nullptr : Open({kind, id}, rows[0][1].Text(), rows[0][0].Int64());
 }
 
-Documents::Document* Documents::Known(const Opened::key_type& key)
+void Documents::CheckLookups()
 {
-    if (const auto open = m_open.find(key); open != m_open.end()) return &open->second;
+    constexpr unsigned often = 16;
+    if (++m_lookups % often == 0) CheckWork();
+}
+
+Documents::Document* Documents::Known(const Name& name)
+{
+    if (const auto open = m_open.find(name); open != m_open.end()) return &open->second;
     for (Shelf* shelf : {&m_short, &m_long}) {
-        Opened::node_type known = shelf->latest.extract(key);
+        Opened::node_type known = shelf->latest.extract(name);
         if (known) shelf->size -= known.mapped().text.size();
-        if (!known) known = shelf->older.extract(key);
+        if (!known) known = shelf->older.extract(name);
         if (!known) continue;
-        m_numbers.try_emplace(known.mapped().number, key);
+        m_numbers.try_emplace(known.mapped().number, name);
         return &m_open.insert(std::move(known)).position->second;
     }
     return nullptr;
 }
 
-Documents::Document* Documents::Open(const std::string& kind, const std::string& id, const std::string& text,
-                                     int64_t number)
+void Documents::Mark(const Name& name, Document& document)
 {
-    Result<Json> value = Json::Parse(text, JsonLimits::Own());
+    if (!std::exchange(document.mayHaveChanged, true)) m_changed.push_back(&*m_open.find(name));
+}
+
+/// Returns the place after a JSON value that begins at `at`, in a text as documents are stored.
+static size_t EndOfValue(const std::string& text, size_t at)
+{
+    int depth = 0;
+    for (; at < text.size(); ++at) {
+        const char sign = text[at];
+        if (sign == '"')
+            while (++at < text.size() && text[at] != '"') at += text[at] == '\\';
+        else if (sign == '{' || sign == '[')
+            ++depth;
+        else if ((sign == '}' || sign == ']') && --depth <= 0)
+            return depth == 0 ? at + 1 : at;
+        else if (sign == ',' && depth == 0)
+            return at;
+        if (sign == '"' && depth == 0) return at + 1;
+    }
+    return at;
+}
+
+/// Returns a stored document's text without the first member that has this name. Skipping its value is much quicker
+/// than parsing it.
+static std::string Without(const std::string& member, const std::string& text)
+{
+    const std::string key = "\"" + member + "\":"; // within a text, there would be a backslash before each quote
+    size_t begin = member.empty() ? std::string::npos : text.find(key);
+    if (begin == std::string::npos) return text;
+    size_t end = EndOfValue(text, begin + key.size());
+    if (text[begin - 1] == ',')
+        --begin;
+    else if (end < text.size() && text[end] == ',')
+        ++end;
+    return text.substr(0, begin) + text.substr(std::min(end, text.size()));
+}
+
+Documents::Document* Documents::Open(const Name& name, const std::string& text, int64_t number, Part part)
+{
+    const bool isWhole = part == Part::Whole;
+    Result<Json> value = Json::Parse(isWhole ? text : Without(m_longest, text), JsonLimits::Own());
     if (!value) {
-        Log::Error("The " + kind + " " + id + " is damaged: " + value.Error());
+        Log::Error("The " + name.first + " " + name.second + " is damaged: " + value.Error());
         m_hasFailed = true;
         return nullptr;
     }
-    m_numbers[number] = {kind, id};
-    return &(m_open[{kind, id}] = {.value = std::move(*value), .text = text, .before = text.size(), .number = number});
+    m_numbers[number] = name;
+    if (!isWhole) return &(m_glimpsed.latest[name] = {.value = std::move(*value), .number = number});
+    return &(m_open[name] = {.value = std::move(*value), .text = text, .before = text.size(), .number = number});
+}
+
+const Documents::Document* Documents::Glimpsed(const Name& name) const
+{
+    for (const Opened* some : {&m_open, &m_short.latest, &m_short.older, &m_glimpsed.latest, &m_glimpsed.older})
+        if (const auto known = some->find(name); known != some->end()) return &known->second;
+    return nullptr;
+}
+
+const Documents::Document* Documents::Glimpse(const std::string& kind, const std::string& id)
+{
+    CheckLookups();
+    if (const Document* known = Glimpsed({kind, id})) return known->isGone ? nullptr : known;
+    CheckWork();
+    const Sqlite::Rows rows = Run("select number, text from documents where kind = ? and id = ?", kind, id);
+    if (m_isRefused) throw std::runtime_error(kind + " " + id + " can't be read");
+    return rows.empty() ? nullptr : Open({kind, id}, rows[0][1].Text(), rows[0][0].Int64(), Part::WithoutLongest);
 }
 
 const Json* Documents::Find(const std::string& kind, const std::string& id)
@@ -128,11 +189,17 @@ const Json* Documents::Find(const std::string& kind, const std::string& id)
     return document ? &document->value : nullptr;
 }
 
+const Json* Documents::Look(const std::string& kind, const std::string& id)
+{
+    const Document* document = Glimpse(kind, id);
+    return document ? &document->value : nullptr;
+}
+
 Json* Documents::Change(const std::string& kind, const std::string& id)
 {
     Document* document = Load(kind, id);
     if (!document) return nullptr;
-    document->mayHaveChanged = true;
+    Mark({kind, id}, *document);
     return &document->value;
 }
 
@@ -143,14 +210,17 @@ Json& Documents::Make(const std::string& kind, const std::string& id)
         throw std::logic_error("\"" + kind + "\" isn't listed in accounts/Known.cpp, which tells whom it is about");
     Document& made = m_open[{kind, id}];
     made.value = Json::Object();
-    made.mayHaveChanged = true;
     made.isGone = false;
+    Mark({kind, id}, made);
     return made.value;
 }
 
 void Documents::Remove(const std::string& kind, const std::string& id)
 {
-    if (Document* document = Load(kind, id)) document->isGone = true;
+    Document* document = Load(kind, id);
+    if (!document) return;
+    document->isGone = true;
+    Mark({kind, id}, *document);
 }
 
 // --- Searching by keys
@@ -288,22 +358,27 @@ const Ranking& Documents::RankingOf(const std::string& kind, const std::string& 
     return m_rankings[name] = std::move(ranking);
 }
 
-const Json* Documents::At(const Ranking::Entry& entry)
+const Json* Documents::At(const Ranking::Entry& entry) { return At(entry, Part::Whole); }
+const Json* Documents::LookAt(const Ranking::Entry& entry) { return At(entry, Part::WithoutLongest); }
+
+const Json* Documents::At(const Ranking::Entry& entry, Part part)
 {
-    if (const auto known = m_numbers.find(entry.document); known != m_numbers.end())
-        return Find(known->second.first, known->second.second);
+    const auto find = [&](const Name& name) {
+        return part == Part::Whole ? Find(name.first, name.second) : Look(name.first, name.second);
+    };
+    if (const auto known = m_numbers.find(entry.document); known != m_numbers.end()) return find(Name(known->second));
     CheckWork();
     const Sqlite::Rows rows = Run("select kind, id, text from documents where number = ?", entry.document);
     if (rows.empty()) return nullptr;
-    const std::string &kind = rows[0][0].Text(), &id = rows[0][1].Text();
-    if (Known({kind, id})) return Find(kind, id);
-    const Document* document = Open(kind, id, rows[0][2].Text(), entry.document);
+    const Name name(rows[0][0].Text(), rows[0][1].Text());
+    if (part == Part::Whole ? Known(name) : Glimpsed(name)) return find(name);
+    const Document* document = Open(name, rows[0][2].Text(), entry.document, part);
     return document ? &document->value : nullptr;
 }
 
 std::optional<Ranking::Entry> Documents::EntryOf(const std::string& kind, const std::string& key, const std::string& id)
 {
-    const Document* document = Load(kind, id);
+    const Document* document = Glimpse(kind, id);
     if (!document) return std::nullopt;
     const auto number = NumberOf(kind, key, {.document = document->number});
     return number ? std::optional(Ranking::Entry{*number, document->number}) : std::nullopt;
@@ -320,8 +395,8 @@ std::optional<double> Documents::NumberOf(const std::string& kind, const std::st
 
 void Documents::Write(const std::string& kind)
 {
-    for (auto each = m_open.lower_bound({kind, ""}); each != m_open.end() && each->first.first == kind; ++each)
-        if (each->second.mayHaveChanged || each->second.isGone) Write(kind, each->first.second, each->second);
+    for (Opened::value_type* each : m_changed)
+        if (each->first.first == kind) Write(kind, each->first.second, each->second);
 }
 
 void Documents::Write(const std::string& kind, const std::string& id, Document& document)
@@ -386,8 +461,7 @@ bool Documents::Store()
 
 bool Documents::Keep(const Bounds& bounds)
 {
-    for (auto& [key, document] : m_open)
-        if (document.mayHaveChanged || document.isGone) Write(key.first, key.second, document);
+    for (Opened::value_type* each : m_changed) Write(each->first.first, each->first.second, each->second);
     m_isRefused |= !IsWithin(bounds);
     const bool isKept = !m_isRefused && Store();
     if (isKept)
@@ -410,9 +484,13 @@ void Documents::Forget()
 {
     constexpr size_t mostRankings = 200, mostNumbers = 100'000;
     constexpr size_t longest = 16 << 10, mostShort = 32 << 20, mostLong = 16 << 20; // in bytes of texts
+    constexpr size_t mostGlimpsed = 30'000;
     m_request.reset(); // ends the database's transaction, which undoes changes that weren't stored
     for (const std::string& ranking : m_unsettled) m_rankings.erase(ranking);
     m_unsettled.clear();
+    for (const Opened::value_type* each : m_changed)
+        for (Opened* some : {&m_glimpsed.latest, &m_glimpsed.older}) some->erase(each->first);
+    m_changed.clear();
     while (!m_open.empty()) {
         Opened::node_type each = m_open.extract(m_open.begin());
         if (each.mapped().mayHaveChanged || each.mapped().isGone) continue;
@@ -423,6 +501,7 @@ void Documents::Forget()
     }
     if (m_short.size > mostShort) m_short = {.older = std::move(m_short.latest)};
     if (m_long.size > mostLong) m_long = {.older = std::move(m_long.latest)};
+    if (m_glimpsed.latest.size() > mostGlimpsed) m_glimpsed = {.older = std::move(m_glimpsed.latest)};
     if (m_numbers.size() > mostNumbers) m_numbers.clear();
     m_moves.clear();
     m_hasWritten = m_isRefused = false;

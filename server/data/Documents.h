@@ -49,11 +49,16 @@ public:
     /// `isSound`, looks for damaged documents.
     Documents(Sqlite database, std::map<std::string, KeysOf> kinds, int version = 0, bool isSound = false);
 
+    /// Names the member that `Look` leaves out.
+    void SetLongest(std::string member) { m_longest = std::move(member); }
     /// From now on, no documents of other kinds can be made.
     void AllowOnly(std::set<std::string> kinds) { m_allowed = std::move(kinds); }
 
     /// Returns the document; null if there is none. If the disk refuses the read, the request ends with an exception.
     const Json* Find(const std::string& kind, const std::string& id);
+    /// Like Find, but the longest member may be missing, see SetLongest. For lists of many documents, of which only a
+    /// few words are shown: these are read in half the time, and take less memory.
+    const Json* Look(const std::string& kind, const std::string& id);
     /// Returns a document so that it can be changed. The next search among documents of this kind first writes the
     /// changes into the database, so that the document is found by its new keys.
     Json* Change(const std::string& kind, const std::string& id);
@@ -90,6 +95,7 @@ public:
     /// Returns the documents sorted by the numbers of a key, as they were at the start of the request.
     const Ranking& RankingOf(const std::string& kind, const std::string& key);
     const Json* At(const Ranking::Entry& entry);
+    const Json* LookAt(const Ranking::Entry& entry);
     /// Returns the document's entry in the ranking by this key, for which Ranking::PlaceOf returns the place. Absent if
     /// the document has no such number.
     std::optional<Ranking::Entry> EntryOf(const std::string& kind, const std::string& key, const std::string& id);
@@ -180,13 +186,36 @@ private:
         bool isNew;
     };
 
-    using Opened = std::map<std::pair<std::string, std::string>, Document>; // documents by their kinds and ids
+    using Name = std::pair<std::string, std::string>; // a document's kind and id
+    struct HashOfName
+    {
+        size_t operator()(const Name& name) const
+        {
+            const std::hash<std::string> hash;
+            return hash(name.second) ^ (hash(name.first) << 1);
+        }
+    };
+    using Opened = std::unordered_map<Name, Document, HashOfName>;
 
     Document* Load(const std::string& kind, const std::string& id);
     /// Returns the document if an earlier request has opened it, or this one; otherwise null.
-    Document* Known(const Opened::key_type& key);
+    Document* Known(const Name& name);
+    /// Called before a document may change. From then on, it is written before each search among its kind.
+    void Mark(const Name& name, Document& document);
+    /// Returns the document if it is in memory, perhaps without its longest member; otherwise null.
+    const Document* Glimpsed(const Name& name) const;
+    const Document* Glimpse(const std::string& kind, const std::string& id);
+    enum class Part
+    {
+        Whole,
+        WithoutLongest
+    };
     /// Reads a document from its stored text, and returns it; null if the text is damaged.
-    Document* Open(const std::string& kind, const std::string& id, const std::string& text, int64_t number);
+    Document* Open(const Name& name, const std::string& text, int64_t number, Part part = Part::Whole);
+    const Json* At(const Ranking::Entry& entry, Part part);
+    /// Ends long work that needs only documents in memory. Reading the clock takes longer than finding one of these, so
+    /// this does it only now and then.
+    void CheckLookups();
     /// Makes the keys of all documents again. Returns false if the disk refuses; the next start tries again.
     bool MakeKeysAnew();
     /// Takes documents whose text is damaged out of all searches, since callers rely on being able to read every
@@ -210,6 +239,7 @@ private:
     std::map<std::string, KeysOf> m_kinds;
     std::set<std::string> m_allowed; // the kinds of documents that can be made; empty: all
     Opened m_open;                   // documents that this request has opened
+    std::vector<Opened::value_type*> m_changed; // those of them that may have changed, or are gone
     /// Documents from earlier requests, unchanged since they were stored. If there are too many, those are dropped that
     /// nobody has needed lately.
     struct Shelf
@@ -220,8 +250,10 @@ private:
     // Saves and histories are long, and only their players' own games need them. They have a shelf of their own, so
     // that they don't take the place of what many need.
     Shelf m_short, m_long;
+    Shelf m_glimpsed; // documents without their longest members
+    std::string m_longest;
     // kinds and ids of documents that were opened lately, by their numbers
-    std::unordered_map<int64_t, Opened::key_type> m_numbers;
+    std::unordered_map<int64_t, Name> m_numbers;
     // the current request's transaction; absent until the request has read something
     std::optional<Sqlite::Transaction> m_request;
     bool m_hasWritten = false, m_isRefused = false, m_hasFailed = false;
@@ -230,7 +262,7 @@ private:
     std::function<bool()> m_mustGiveWay;
     bool m_isForAll = false;   // whether the present work is for all, see ForAll
     double m_workForAll = 0.0; // seconds of this request's work that were for all
-    unsigned m_timesKnown = 0; // how often documents were looked up that were in memory
+    unsigned m_lookups = 0;    // how often documents were looked up
     std::vector<Move> m_moves; // changes of places in rankings, which are made once the documents are stored
     std::map<std::string, Ranking> m_rankings;
     // rankings that contain unstored changes; if these changes are dropped, the rankings are read again

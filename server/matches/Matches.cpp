@@ -60,7 +60,7 @@ public:
     {
         std::vector<const Json*> others;
         for (const int64_t number : m_found) {
-            const Json* other = m_documents.At({0.0, number});
+            const Json* other = m_documents.LookAt({0.0, number});
             if (other && other != &m_player && !(*other)["attribs"]["username"].IsNull()) others.push_back(other);
         }
         std::ranges::shuffle(others, m_random);

@@ -188,6 +188,36 @@ TEST_F(DocumentsTest, AreAsTheyWereStoredLastHoweverManyAreReadBetween)
     }
 }
 
+/// Lists show only the short members of each document, but always as they are now.
+TEST_F(DocumentsTest, AreLookedAtWithoutWhatIsLongest)
+{
+    Add("1", "Ann", 10.0);
+    documents.Change("player", "1")->Set("book", "long");
+    ASSERT_TRUE(documents.Keep());
+    Documents later(Open(), {{"player", KeysOfPlayer}});
+    later.SetLongest("book");
+    const auto shown = [&] { return later.Look("player", "1")->Write(); };
+    EXPECT_EQ(shown(), R"({"name":"Ann","score":10.0})");
+    EXPECT_EQ((*later.Find("player", "1"))["book"].Text(), "long");
+    later.Forget();
+
+    Documents again(Open(), {{"player", KeysOfPlayer}});
+    again.SetLongest("book");
+    const auto name = [&] { return (*again.LookAt(again.RankingOf("player", "score").At(0)))["name"].Text(); };
+    EXPECT_EQ(name(), "Ann");
+    again.Change("player", "1")->Set("name", "Di");
+    EXPECT_EQ(name(), "Di");
+    again.Forget();
+    EXPECT_EQ(name(), "Ann");
+    again.Change("player", "1")->Set("name", "Di");
+    ASSERT_TRUE(again.Keep());
+    EXPECT_EQ(name(), "Di");
+    again.Remove("player", "1");
+    EXPECT_EQ(again.Look("player", "1"), nullptr);
+    ASSERT_TRUE(again.Keep());
+    EXPECT_EQ(again.Look("player", "1"), nullptr);
+}
+
 TEST_F(DocumentsTest, AreOnlyMadeOfKindsThatSayWhomTheyAreAbout)
 {
     documents.AllowOnly({"player"});
