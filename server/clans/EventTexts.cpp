@@ -49,14 +49,18 @@ static bool IsSame(const EventSetData& before, const EventSetData& now)
                                 &BattleGroupData::PercentageCompletion, &BattleGroupData::PercentageCompletion)));
 }
 
-/// Whether a set can have begun in this way: just now, and for about as long as the tables say. Games may have newer
-/// ones.
+/// Whether a set lasts about as long as the tables say. Games may have newer ones.
+static bool LastsAsLong(const EventSetData& set)
+{
+    constexpr int64_t minute = 60;
+    const int64_t usual = minute * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
+    return set.m_EndTimeStamp - set.m_StartTimeStamp <= generous * usual;
+}
+
 static bool HasJustBegun(const EventSetData& set)
 {
-    constexpr int64_t aMoment = 600, minute = 60;
-    const int64_t usual = minute * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
-    return !IsOver(set) && std::abs(set.m_StartTimeStamp - Now()) < aMoment &&
-           set.m_EndTimeStamp - set.m_StartTimeStamp <= generous * usual;
+    constexpr int64_t aMoment = 600;
+    return !IsOver(set) && std::abs(set.m_StartTimeStamp - Now()) < aMoment && LastsAsLong(set);
 }
 
 /// Whether the sets can have gone on in this way: known ones end when their time is up, and new ones have just begun.
@@ -71,8 +75,9 @@ static bool GoOn(Documents& documents, const std::vector<EventSetData>& before, 
             if (!IsSame(before[i], set)) return false;
             continue;
         }
-        // servers that were restored from a copy have forgotten the sets since then
-        const bool isForgotten = Leagues::ToldBy(documents, set.m_StartTimeStamp) > set.m_StartTimeStamp;
+        // servers that were restored from a copy have forgotten the sets since then, which games tell them at once
+        const int64_t told = Leagues::ToldBy(documents, set.m_StartTimeStamp);
+        const bool isForgotten = told > set.m_StartTimeStamp && Now() <= told && LastsAsLong(set);
         if (!isForgotten && !(mayBegin && HasJustBegun(set))) return false;
     }
     return true;

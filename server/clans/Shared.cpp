@@ -142,7 +142,8 @@ static bool IsTeam(const Call& call, const std::string& member, bool isNew, cons
 }
 
 /// Whether a member may change another's text, or delete it if the new one is empty. Leaders may do both, and everybody
-/// may delete expired ones. In made-up alliances, each member may start an event's next set, which replaces its state.
+/// may delete expired rewards and what earlier wars have left. In made-up alliances, each member may start an event's
+/// next set, which replaces its state.
 static bool MayChange(const Call& call, const std::string& key, const std::string& text)
 {
     const Json& state = TextsOf(call)[key];
@@ -158,9 +159,10 @@ static bool MayChange(const Call& call, const std::string& key, const std::strin
     if (state["value"].Text() == text) return true;
     if (key.starts_with(ClanRewardKey::prefix)) return HasRunOut(state);
     const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
-    // A war whose league isn't found any more was cancelled, so it is over.
-    const bool isOver = league.IsNull() ? Wars::IsOfWar(key) : !Leagues::Runs(league);
-    if (text.empty() && isOver) return true;
+    // Games delete what earlier wars have left. A war whose league isn't found any more was cancelled, so it is over.
+    // Members who were away still get the rewards of other events.
+    const bool isOfEarlierWar = Wars::IsOfWar(key) && (league.IsNull() || !Leagues::Runs(league));
+    if (text.empty() && isOfEarlierWar) return true;
     if (team) return OnlyMoves(state, text);
     if (endsEvent) return false;
     if (Groups::May(call.group, call.player, "initiate_event")) return true;
@@ -276,8 +278,10 @@ static Json Keep(const Call& call)
         return Groups::Denied("That can't have happened.");
     for (const Json& entry : sent.AllItems()) {
         call.documents.CheckWork();
-        const std::string out = Saves::TakenOut(entry);
-        const bool mayChange = out.empty() ? MayChange(call, entry["key"].Text(), entry["value"].Text())
+        const std::string out = Saves::TakenOut(entry), &key = entry["key"].Text(), &text = entry["value"].Text();
+        // games delete texts instead of emptying them; an empty one would only take the key away from others
+        if (out.empty() && text.empty() && TextsOf(call)[key].IsNull()) return Groups::Denied("That says nothing.");
+        const bool mayChange = out.empty() ? MayChange(call, key, text)
                                            : TextsOf(call)[out].IsNull() || MayChange(call, out, "");
         if (!mayChange) return Groups::Denied("Somebody else has written that.");
     }

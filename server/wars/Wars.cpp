@@ -174,9 +174,12 @@ static constexpr const char* late = "late";
 
 Json Note(Documents& documents, const Json& player, const std::string& league, const std::string& packed)
 {
+    const Json war = Leagues::Find(documents, league);
+    const bool isChange = (packed.starts_with('+') || packed.starts_with('-')) && Call::AmountIn(packed) != 0.0;
+    if (isChange && EndOf(war, "war_end_ts") > 0)
+        return Refuse(-20005, "E_SCORE", "A fight isn't added to another one.");
     const std::optional<FightScore> score = FightScore::Read(Call::AmountIn(packed));
     if (!score) return {}; // nothing to do without a score: the player only looks at the node
-    const Json war = Leagues::Find(documents, league);
     if (Now() < EndOf(war, "defense_end_ts"))
         return Refuse(-20005, "E_SCORE", "Nobody can win anything before the battle.");
     const bool isOver = Now() > SettledFrom(documents, war);

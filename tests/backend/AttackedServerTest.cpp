@@ -621,6 +621,7 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
                                                                        {"-PERFRWD::b", "", ""}};
     for (const auto& [key, text, answer] : deeds) EXPECT_EQ(write("Eve", key, text), answer) << key << " " << text;
     EXPECT_EQ(write("Ann", "Night:", "the next one"), "") << "she leads it";
+    EXPECT_EQ(write("Eve", "PERFRWD::c", ""), denied) << "nobody else could write that reward then";
     EXPECT_EQ(write("Ann", "War:_MemInfo-BO", moved), denied) << "he has a text already";
     EXPECT_EQ(write("Ann", "War:_MemInfo-Ann", moved), "");
 }
@@ -722,7 +723,7 @@ TEST_F(AttackedServer, LeavesEachMemberRoomForLocksGiftsAndTexts)
 
     const auto write = [&](const char* who, int from, int count) {
         Json texts = Json::List();
-        for (int i = from; i < from + count; ++i) texts.Add(Json::Members{{"key", std::to_string(i)}, {"value", ""}});
+        for (int i = from; i < from + count; ++i) texts.Add(Json::Members{{"key", std::to_string(i)}, {"value", "x"}});
         return Do(who, "storage/" + path + "/latest", SaveOf(texts.Write()));
     };
     EXPECT_EQ(write("Eve", 0, 4900), "E_STORAGE_FULL") << "texts are also limited by their number";

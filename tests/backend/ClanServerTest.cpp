@@ -669,6 +669,8 @@ TEST_F(ClanServer, KnowsWhenASetIsOver)
     EXPECT_EQ(write("Ann", {{state, sets(isOver)}, {reward, "Night^0|<|0|<|what it pays|<|"}}), "");
     EXPECT_EQ(write("Eve", {{reward, "Night^0|<|0|<|more|<|"}}), denied);
     EXPECT_EQ(write("Ann", {{state, sets(isOver, 0, hour, 1, 0)}}), denied) << "Ann has won something there";
+    goTo(25 * hour);
+    EXPECT_EQ(write("Eve", {{"-Night:", ""}}), denied) << "others haven't been back since";
     DateTime::SetClock({});
 }
 

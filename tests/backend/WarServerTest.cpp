@@ -1017,6 +1017,15 @@ TEST_F(WarServer, CountsNoPointsBeforeTheBattle)
 
 /// A node that the alliance has captured can't be attacked again, even if a friend's game doesn't know this yet: the
 /// leaderboard only shows each member's last node.
+TEST_F(WarServer, TakesNoFightsThatAreAddedToOthers)
+{
+    BeginWar();
+    const auto kept = [&] { return server.Player("Bo")["league_scores"]["Warx0"]["x10"].Double(); };
+    const double before = kept();
+    for (const char* change : {"+1", "-4.9999", "+0"}) Fight("Bo", change);
+    EXPECT_EQ(kept(), before);
+}
+
 TEST_F(WarServer, LetsNobodyFightForANodeThatTheirAllianceHasCaptured)
 {
     BeginWar();
