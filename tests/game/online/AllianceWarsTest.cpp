@@ -539,6 +539,9 @@ TEST_F(AllianceWars, ShowEachMemberWhoDefendsByThen)
     GoTo(1);
     ASSERT_EQ(Run("AnnEnlists", ann), 0);
     ASSERT_EQ(Run("BethEnlists", beth), 0);
+    const std::string clan = Tell(server, "groups/clan/search", {{"query", "name=ann's"}})["clans"][0]["id"].Text();
+    Tell(server, "profile/username/Carl/new", {}, "Carl");
+    Tell(server, "groups/clan/" + clan + "/user/username/Carl/join", {}, "Carl");
     GoTo(7);
     EXPECT_EQ(Run("SeesWhoHasJustBeenPutUp", ann), 0);
 }
