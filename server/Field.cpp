@@ -152,6 +152,8 @@ static bool Fits(const Field& field, const std::string& text)
     if (field.kind == Kind::Line) return IsLine(text, field.most);
     if (field.kind == Kind::Lines) return text.size() <= field.most;
     if (field.kind == Kind::OneOf) return text.empty() || std::ranges::count(field.parts, text, &Field::name) > 0;
+    constexpr size_t longestNumber = 40; // with more, it would have spaces or zeros that say nothing
+    if (text.size() > longestNumber) return false;
     const std::optional<double> number = Text::ToDouble(text);
     const bool isWhole = field.kind == Kind::Amount || Text::ToInt64(text);
     const bool isNone = text.empty() || text == "null";

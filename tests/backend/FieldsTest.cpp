@@ -50,6 +50,7 @@ TEST(Fields, AreTakenOnlyAsTheyAreDeclared)
         {"a number", {Number("units", 1, 9)}, "units=9", "units=9;"},
         {"a number that is too high", {Number("units", 1, 9)}, "units=10", "refused"},
         {"a fraction in place of a whole number", {Number("units", 1, 9)}, "units=1.5", "refused"},
+        {"a number after many spaces", {Number("units", 1, 9)}, "units=" + std::string(100, '+') + "9", "refused"},
         {"a change of a score", {Amount("x1", 0, 9)}, "x1=%2B1.5", "x1=+1.5;"},
         {"a score that nobody has", {Amount("x1", 0, 9)}, "x1=null", "x1=null;"},
         {"a score that is no number", {Amount("x1", 0, 9)}, "x1=nan", "refused"},
