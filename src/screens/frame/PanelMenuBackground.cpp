@@ -17,7 +17,8 @@ LISTED_COMPONENT(PanelMenuBackground);
 void PanelMenuBackground::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, textureHall, textureSection, specialMenuObject);
+    MEMBERS(f, textureHall, textureSection, objShade, specialMenuObject);
+    SKIPPED(f, m_isHallSeen);
 }
 
 void PanelMenuBackground::InitializePanel()
@@ -27,6 +28,11 @@ void PanelMenuBackground::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuBackground::FitWindow);
     ShowSection();
     untilDestroyed.Add(PanelMenuNavigation::OnLookChangedEvent, this, &PanelMenuBackground::ShowSection);
+    untilDestroyed.Add(OnHallSeenEvent, this, [this](bool isSeen) {
+        m_isHallSeen = isSeen;
+        ShowSection();
+        if (GetActive()) CoverStage();
+    });
 }
 
 /// Shows the picture of the current place. Places without a picture show the changing room, and so do all places while
@@ -36,8 +42,9 @@ void PanelMenuBackground::ShowSection()
     const std::string look = PanelMenuNavigation::Look();
     const bool hasOwn = !look.empty() && !RemoteSwitches::Get().IsSpecialThemeEnabled;
     if (hasOwn) textureSection->SetTexture(Resources::Load<Texture>("03_UI_Assets/Textures/Menu/Backdrop" + look));
-    textureSection->Object().SetActive(hasOwn);
-    textureHall->Object().SetActive(!hasOwn);
+    textureSection->Object().SetActive(hasOwn && !m_isHallSeen);
+    textureHall->Object().SetActive(!hasOwn && !m_isHallSeen);
+    objShade->SetActive(m_isHallSeen);
 }
 
 /// Enlarges the picture until it fills the window's width.
@@ -47,5 +54,6 @@ void PanelMenuBackground::FitWindow()
     for (Picture* picture : {textureHall.Get(), textureSection.Get()}) picture->Object().SetLocalScale(Vec3(larger));
 }
 
-void PanelMenuBackground::CompleteEnablePanel() { MenuManager::OnStageCoveredEvent(1.0f); }
+void PanelMenuBackground::CoverStage() { MenuManager::OnStageCoveredEvent(m_isHallSeen ? 0.0f : 1.0f); }
+void PanelMenuBackground::CompleteEnablePanel() { CoverStage(); }
 void PanelMenuBackground::PrepareDisablePanel(bool) { MenuManager::OnStageCoveredEvent(0.0f); }

@@ -1,7 +1,8 @@
 // A backdrop for menus. Behind some screens the player sees the stage, a scene with figures; behind all others, this
-// panel covers it.
+// panel covers it. Pages that lie in the hall let it be seen, a little darker.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "ui/framework/PanelBase.h"
 
 class Picture;
@@ -9,7 +10,11 @@ class Picture;
 class PanelMenuBackground : public PanelBase
 {
 public:
+    /// Raised by a page behind which the hall should be seen (true), and again when the page is left (false).
+    [[clang::no_destroy]] static inline constinit Event<bool> OnHallSeenEvent;
+
     Ref<Picture> textureHall, textureSection;
+    Ref<SceneObject> objShade;          // darkens the hall
     Ref<SceneObject> specialMenuObject; // decoration while the special theme is switched on (`IsSpecialThemeEnabled`)
 
     void Describe(Fields& f) override;
@@ -22,4 +27,7 @@ protected:
 private:
     void FitWindow();
     void ShowSection();
+    void CoverStage();
+
+    bool m_isHallSeen = false;
 };

@@ -7,11 +7,11 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
-#include "engine/ui/UiRoot.h"
 #include "engine/ui/Widgets.h"
 #include "engine/ui/tweens/Spring.h"
 #include "fight/episodes/EpisodeData.h"
 #include "fight/episodes/FightBase.h"
+#include "fight/flow/EpisodeArena.h"
 #include "fight/presentation/LiveFigure.h"
 #include "game/GameManager.h"
 #include "items/tables/Gacha.h"
@@ -22,6 +22,7 @@
 #include "screens/allianceevents/PanelMenuNodeSelectGroupObject.h"
 #include "screens/boosts/PanelPopupMultiplier.h"
 #include "screens/chat/PanelMenuNodeSelectChatObject.h"
+#include "screens/frame/PanelMenuBackground.h"
 #include "screens/nodemap/PanelMenuNodeSelectBeltObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectBoxObject.h"
 #include "screens/nodemap/PanelMenuNodeSelectObject.h"
@@ -33,11 +34,11 @@
 #include "social/season/AllianceBoostManager.h"
 #include "social/season/AllianceMapProgression.h"
 #include "ui/framework/Badge.h"
-#include "ui/framework/Bystander.h"
 #include "ui/framework/MenuScreens.h"
 #include "ui/framework/input/MenuKeyboard.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/CountdownLabel.h"
+#include "ui/shared/MenuManager.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
@@ -49,10 +50,10 @@ void PanelMenuNodeSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
     MEMBERS(f, labelTitle, labelSubtitle, labelTime, areaNodes, scrollNodes, objNodes, objRoad, objAhead, objNextStop,
-            buttonNextStop, itemPrize, labelNextStop, objTeam, gridTeam, figureOwn, figureBoss, buttonFight, labelFight,
-            buttonQuit, buttonTeam, buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier,
-            buttonZoom, labelZoom, gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant,
-            shardObject, warObject, groupObject);
+            buttonNextStop, itemPrize, labelNextStop, objTeam, gridTeam, figureOwn, buttonFight, labelFight, buttonQuit,
+            buttonTeam, buttonWish, labelWish, buttonCompletions, buttonMultiplier, labelMultiplier, buttonZoom,
+            labelZoom, gridTopLeftButtons, rivalObject, beltBonus, chatObject, boxObject, boxObjectInstant, shardObject,
+            warObject, groupObject);
     MEMBERS(f, &PanelMenuNodeSelect::OnButton_Fight, &PanelMenuNodeSelect::OnButton_Quit,
             &PanelMenuNodeSelect::OnButton_EditTeam, &PanelMenuNodeSelect::OnButton_Wish,
             &PanelMenuNodeSelect::OnButton_Completions, &PanelMenuNodeSelect::OnButton_NextStop,
@@ -105,6 +106,19 @@ void PanelMenuNodeSelect::PrepareDisablePanel(bool)
     warObject->Disable();
     groupObject->Disable();
     m_nodeTransitionActive = false;
+    MenuManager::OnStageArenaEvent(eScene::MAX);
+    PanelMenuBackground::OnHallSeenEvent(false);
+}
+
+/// Shows the hall in which the episode takes place, without anybody in the ring.
+void PanelMenuNodeSelect::ShowHall()
+{
+    constexpr auto view = MenuManager::CameraState::DEFAULT;
+    for (auto* preview : {&MenuManager::OnUnitPlayerPreviewWithOutfitEvent, &MenuManager::OnUnitOpponentPreviewEvent})
+        (*preview)(SquadInfo(), {}, view);
+    MenuManager::OnCameraTransitionEvent(view);
+    MenuManager::OnStageArenaEvent(EpisodeArena::Of(*m_map.episode));
+    PanelMenuBackground::OnHallSeenEvent(true);
 }
 
 EpisodeDifficulty& PanelMenuNodeSelect::Difficulty() const
@@ -169,6 +183,7 @@ void PanelMenuNodeSelect::ShowNext()
     const bool isShared = m_map.progression->Mode() == eGameMode::ALLIANCE_EVENT || IsWar();
     const bool hasButton = canGo && !m_map.episode->m_IsBranchNode && !isShared;
     for (int i = 0; i < m_nodeCount; ++i) GetNodeObject(i)->objButton->isMain = i == next && canGo && !hasButton;
+    WalkTo(next, 0.6f);
     buttonFight->SetActive(hasButton && !m_map.nodeProgress);
     const bool isFork = Node(next).m_nodeType == eNodeType::CHOICE_NODE;
     labelFight->SetText(Texts::Get(isFork                  ? "k_BUTTON_SELECT"
@@ -209,11 +224,12 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     labelSubtitle->SetText(m_map.subtitle);
     labelTime->Object().SetActive(m_map.end > 0);
     if (m_map.end > 0) labelTime->Show(m_map.end);
+    ShowHall();
     LoadNodes();
     CenterNode(CurrentNode(), true);
     LoadTeam();
     LoadAround();
-    ShowRivals();
+    ShowTraveller();
     StopRoutine("DelayedUpdateToggleNodes");
     StartRoutine("DelayedUpdateToggleNodes");
     MenuKeyboard::LeaveChoice(); // moves the keyboard's selection to the map, so that Enter goes on to the next fight
@@ -627,45 +643,36 @@ void PanelMenuNodeSelect::LoadTeam()
     CallToGiveUp(team->AllCharactersInjured());
 }
 
-/// Lets a wrestler of the team and the road's last opponent face each other across the road. Before there is a team,
-/// the player's best wrestler stands there. Only the story's roads are so short that the opponent has room, and maps
-/// with branches or of alliances have room for neither. No wrestler stands on both sides.
-void PanelMenuNodeSelect::ShowRivals()
+/// Lets a wrestler of the team stand on the road, before the next node. Before there is a team, the player's best
+/// wrestler stands there. Maps with branches, with pictures beside the fights, or of alliances have no room for that.
+void PanelMenuNodeSelect::ShowTraveller()
 {
     using enum eGameMode;
     const eGameMode mode = m_map.progression->Mode();
     const bool isOwnWay = mode == STORY_MODE || mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == PVP_RIVAL;
-    const bool hasRoom = isOwnWay && !m_map.isPreview && !m_map.episode->m_IsBranchNode;
-    const CharacterDetails* boss = hasRoom && mode == STORY_MODE ? LastOpponent() : nullptr;
-    const CharacterDetails* own = hasRoom ? OwnWrestlerBut(boss) : nullptr;
-    if (own && boss && own->m_eNames == boss->m_eNames) boss = nullptr;
+    const bool hasRoom = isOwnWay && !m_map.isPreview && !m_map.episode->m_IsBranchNode && m_map.cards.empty();
+    const CharacterDetails* own = hasRoom ? Traveller() : nullptr;
     figureOwn->Object().SetActive(own != nullptr);
     if (own) figureOwn->Show(*own, LiveFigure::Mood::Waits);
-    figureBoss->Object().SetActive(boss != nullptr);
-    if (boss) figureBoss->Show(*boss, LiveFigure::Mood::Waits);
-    constexpr float besideOpponent = -290.0f; // keeps the opponent's head free
-    shardObject->Object().SetLocalX(boss && UiRoot::Width() >= Bystander::wideEnough ? besideOpponent : 0.0f);
+    WalkTo(CurrentNode(), 0.0f);
 }
 
-/// Returns the first wrestler of the team who is somebody else than the opponent, or else the team's first wrestler.
-const CharacterDetails* PanelMenuNodeSelect::OwnWrestlerBut(const CharacterDetails* opponent) const
+/// Moves the wrestler on the road to the place before this node.
+void PanelMenuNodeSelect::WalkTo(int node, float seconds)
+{
+    constexpr float before = 280.0f; // units between the wrestler and the node
+    Vec3 place = figureOwn->Object().LocalPosition();
+    place.x = objNodes->LocalPosition().x + GetNodeObject(node)->Pos().x - before;
+    TweenPosition::Begin(figureOwn->Object(), seconds, place);
+}
+
+const CharacterDetails* PanelMenuNodeSelect::Traveller() const
 {
     Team* team = ModeTeam();
     if (!team) return nullptr;
     const CharacterDetails::Squad members = team->GetCharacterListForTeam();
     const SquadInfo& best = PlayerData::Current().m_bestCharacter;
-    if (members.empty()) return PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity);
-    const auto isOther = [&](const auto* member) { return !opponent || member->m_eNames != opponent->m_eNames; };
-    const auto other = std::ranges::find_if(members, isOther);
-    return other == members.end() ? members.front() : *other;
-}
-
-const CharacterDetails* PanelMenuNodeSelect::LastOpponent() const
-{
-    int last = m_nodeCount - 1;
-    while (last > 0 && !Node(last).HasFight()) --last;
-    OpponentData* opponent = Node(last).GetOpponent(0, 0);
-    return opponent && opponent->MakeCharacter() ? opponent->m_characterDetails.get() : nullptr;
+    return members.empty() ? PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity) : members.front();
 }
 
 /// Lets the button for giving up pulse if the whole team is beaten, since without healing kits the player can do

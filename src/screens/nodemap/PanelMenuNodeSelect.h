@@ -97,7 +97,7 @@ public:
     Ref<Label> labelNextStop;
     Ref<SceneObject> objTeam;
     Ref<Grid> gridTeam;
-    Ref<LiveFigure> figureOwn, figureBoss; // a wrestler of the player and the last opponent, beside the story's road
+    Ref<LiveFigure> figureOwn;    // a wrestler of the player, on the road
     Ref<SceneObject> buttonFight; // leads to the next node of a road; maps with branches let the player choose one
     Ref<Label> labelFight;
     Ref<SceneObject> buttonQuit, buttonTeam, buttonWish, buttonCompletions;
@@ -163,9 +163,10 @@ private:
     void UpdateNode(int node, eStatus status, bool progress = true);
     void ShowNext();
     void LoadTeam();
-    void ShowRivals();
-    const CharacterDetails* OwnWrestlerBut(const CharacterDetails* opponent) const;
-    const CharacterDetails* LastOpponent() const;
+    void ShowHall();
+    void ShowTraveller();
+    void WalkTo(int node, float seconds);
+    const CharacterDetails* Traveller() const;
     void CallToGiveUp(bool isCalling);
     void LoadAround();
     void ShowWish();

@@ -33,10 +33,10 @@ enum class CameraState : int
     SQUAD_UPGRADE, // shows the wrestler from nearer by, while the player improves the wrestler
     FIGHT,         // shows the wrestlers of both sides before a fight
     LOOT,          // shows the vault, and beside it the loot cases that can be opened
-    DEFAULT,
-    LOOT_OUTER,  // shows the vault's door
-    LOOT_SCREEN, // shows the reel above the vault's door, on which the possible contents of a loot case run past
-    LOOT_INNER   // shows the place behind the vault's door where loot cases are opened
+    DEFAULT,       // shows the hall from above the ring, behind the maps
+    LOOT_OUTER,    // shows the vault's door
+    LOOT_SCREEN,   // shows the reel above the vault's door, on which the possible contents of a loot case run past
+    LOOT_INNER     // shows the place behind the vault's door where loot cases are opened
 };
 const EnumTable& NamesOf(CameraState);
 
