@@ -113,6 +113,13 @@ static void LeaveStep(WaitingFighter& fighter, bool isGlad)
     fighter.secondsToFirst += fighter.guardStart * (isGlad ? cheering : fighter.secondsBetween);
 }
 
+/// Confetti falls around a winner.
+static void DropConfetti(SceneObject& stage)
+{
+    if (const auto confetti = Resources::Load<ObjectTemplate>("effects/FX_Portrait_Confetti"))
+        confetti->Instantiate(&stage);
+}
+
 void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
 {
     // the wrestler looks past the camera, to the right, or at an opponent there
@@ -134,6 +141,7 @@ void LiveFigure::Show(const CharacterDetails& wrestler, Mood mood)
     fighter.StandAs(wrestler.m_characterColors);
     if (mood == Mood::Wins)
         fighter.CelebrateWith(CheerOf(Resources::Load<KRNCharacterInfo>(folder + wrestler.m_charAssetName).get()));
+    if (mood == Mood::Wins) DropConfetti(m_stage.Root());
     if (mood == Mood::Loses) fighter.StandBeaten();
     if (mood == Mood::Waits) Greet(fighter, ++count);
     if (mood == Mood::Dares) Dare(fighter, wrestler.m_characterColors);

@@ -42,6 +42,7 @@
 #include "ui/shared/CharacterSpriteConfig.h"
 #include "ui/shared/CountdownLabel.h"
 #include "ui/shared/ItemName.h"
+#include "ui/shared/PanelMenuHomeCharacterObject.h"
 #include "ui/shared/PanelMenuItemObject.h"
 #include "ui/shared/VideoButton.h"
 #include "ui/shared/effects/RewardLanding.h"
@@ -174,10 +175,10 @@ void Restart(Tween& tween)
 void ResultsScreen::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objTween, objNPC, objShine, spriteNPC, figure, textureBackground, objVictory, labelWay, labelVictory,
-            objDefeat, labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress, spriteBeltProgress,
-            gridRewards, flare, objExperience, gridNotes, labelNote, gridButtons, buttonContinue, buttonMenu,
-            buttonNext, labelNext, buttonAd);
+    MEMBERS(f, objTween, objNPC, objShine, spriteNPC, figure, widgetCharacter, textureBackground, objVictory, labelWay,
+            labelVictory, objDefeat, labelDefeat, objWinner, objBelt, spriteBelt, labelBelt, objBeltProgress,
+            spriteBeltProgress, gridRewards, flare, objExperience, gridNotes, labelNote, gridButtons, buttonContinue,
+            buttonMenu, buttonNext, labelNext, buttonAd);
     MEMBERS(f, colorShowA, colorShowB, colorKravix, colorZPL, colorShowC, colorDefault);
     MEMBERS(f, &ResultsScreen::OnButton_Continue, &ResultsScreen::OnButton_Next, &ResultsScreen::OnButton_Skip);
     SKIPPED(f, stateVictory, beltProgress, hasBelt, rewardObjects, rewardCount, m_isRewarding, shownSince,
@@ -197,6 +198,8 @@ void ResultsScreen::FitWindow()
 {
     SlideBesideFigure(*objTween, m_usualPlace, 140.0f, 0.84f);
     objNPC->to.x = UIManager::GetLowWidth() ? -170.0f : 0.0f;
+    constexpr float atTheEdge = -378.0f; // the name stays in the window when the figure makes room
+    widgetCharacter->Object().SetLocalX(atTheEdge - objNPC->to.x);
     // Aligns the buttons with the panel's edge. The menu button stays in the panel's middle, its usual place, so that a
     // player who presses there by habit doesn't begin a fight.
     constexpr float toEdge = 90.0f;
@@ -247,8 +250,11 @@ void ResultsScreen::ShowFigure()
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(KRN::localPlayer);
     const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
     objShine->SetActive(stateVictory);
-    figure->Object().SetActive(sprite.empty() && fighter);
-    if (fighter) figure->Show(*fighter, stateVictory ? LiveFigure::Mood::Wins : LiveFigure::Mood::Loses);
+    for (SceneObject* shown : {&figure->Object(), &widgetCharacter->Object()})
+        shown->SetActive(sprite.empty() && fighter);
+    if (!fighter) return;
+    figure->Show(*fighter, stateVictory ? LiveFigure::Mood::Wins : LiveFigure::Mood::Loses);
+    widgetCharacter->EnableCharacter(*fighter);
 }
 
 /// The colour of the show, but not its logo, which would cover the replayed moves.

@@ -14,6 +14,7 @@ class ExperienceBar;
 class Grid;
 class Label;
 class LiveFigure;
+class PanelMenuHomeCharacterObject;
 class PanelMenuItemObject;
 class Sprite;
 class VideoButton;
@@ -37,7 +38,8 @@ public:
     Ref<TweenPosition> objNPC;   // the figure beside the panel
     Ref<SceneObject> objShine;   // the light behind a winner
     Ref<Sprite> spriteNPC;
-    Ref<LiveFigure> figure; // the player's wrestler, if no sprite is set
+    Ref<LiveFigure> figure;                            // the player's wrestler, if no sprite is set
+    Ref<PanelMenuHomeCharacterObject> widgetCharacter; // the wrestler's name, in front of the figure
     Ref<Widget> textureBackground;
     Ref<SceneObject> objVictory;
     Ref<Label> labelWay;     // how and when the match was won
