@@ -204,7 +204,9 @@ void CollectionManager::Count(const Happening& happening)
         TaskBase& task = *collection->ActiveTask();
         const std::optional<int> completions = collection->Count(happening);
         if (!completions) return;
-        QuestCallbackManager::TellOfProgress(Texts::Get(collection->Name()), task, *completions,
+        // earlier matches, such as those of the lessons, don't count
+        const std::string what = Texts::Format("k_COLLECTION_TASK_SINCE", task.TaskDescription());
+        QuestCallbackManager::TellOfProgress(Texts::Get(collection->Name()), what, task, *completions,
                                              [key = collection->Key()] { Show(key); });
         isPaid = task.IsTaskCompleted();
         if (isPaid) Complete(*collection);

@@ -65,8 +65,8 @@ DailyQuestManager::DailyQuestManager()
     m_progress = Quest::OnTaskProgressed.Connect([this](Quest& quest, TaskBase& task, int completions) {
         if (&quest != GetQuest(quest.m_eQuestType)) return;
         QuestCallbackManager::KeepProgress(SetOf(quest.m_eQuestType).section, completions > 0);
-        QuestCallbackManager::TellOfProgress(Texts::Get(SetOf(quest.m_eQuestType).title), task, completions,
-                                             [type = quest.m_eQuestType] { Quest::OnShowEvent(type); });
+        QuestCallbackManager::TellOfProgress(Texts::Get(SetOf(quest.m_eQuestType).title), task.TaskDescription(), task,
+                                             completions, [type = quest.m_eQuestType] { Quest::OnShowEvent(type); });
         if (completions > 0)
             Reports::Tell(
                 "OnObjectiveCompleted",

@@ -165,12 +165,11 @@ void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
 
 /// Shows a notification about a task, which replaces the last one about the same task. Completed tasks are shown in
 /// green.
-void QuestCallbackManager::TellOfProgress(const std::string& title, const TaskBase& task, int completions,
-                                          std::function<void()> open)
+void QuestCallbackManager::TellOfProgress(const std::string& title, const std::string& text, const TaskBase& task,
+                                          int completions, std::function<void()> open)
 {
     // notes of the first lessons would all come at once when the lessons are over
     if (TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
-    const std::string text = task.TaskDescription();
     const int points = task.m_TaskDefn.m_RwdPoints * completions;
     const std::string progress =
         completions > 0 ? Text::Format("[6BE38A]{0}[-]", task.TaskProgress()) : task.RoundProgress();

@@ -318,7 +318,8 @@ static void TellOfProgress(const QuestSystemManager::EventQuest& owner, const Ta
     const eQuestType type = owner.quest->m_eQuestType;
     const std::string& name = owner.event->league->name;
     const bool isUnderQuests = type == eQuestType::NONE || type == SINGLE_OBJ_QUEST;
-    QuestCallbackManager::TellOfProgress(isUnderQuests ? Texts::Format("k_QUEST_NAMED", name) : name, task, completions,
+    QuestCallbackManager::TellOfProgress(isUnderQuests ? Texts::Format("k_QUEST_NAMED", name) : name,
+                                         task.TaskDescription(), task, completions,
                                          [type] { Quest::OnShowEvent(type); });
 }
 
