@@ -47,7 +47,7 @@ static constexpr float stagePart = 0.46f; // the part of the screen's width that
 void PanelMenuSquadInfoSelect::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, tabs, objManager, panelTalentTree, objSuperstar, widgetCharacter, widgetStage, objUpgradeAvailable,
+    MEMBERS(f, tabs, objManager, panelTalentTree, objSuperstar, widgetCharacter, widgetStage, labelDetails,
             buttonDetails, buttonOffer, widgetList, labelCount, scrollView, gridSquad, strengths,
             &PanelMenuSquadInfoSelect::OnButton_Details, &PanelMenuSquadInfoSelect::OnButton_Offer,
             &PanelMenuSquadInfoSelect::OnButton_Abilities);
@@ -216,8 +216,6 @@ void PanelMenuSquadInfoSelect::PrepareEnablePanel(bool)
         // the player comes back from a wrestler's details, so the list is scrolled as before
         scrollView->SetProgress(seen);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) {
-        // the effect of a boost on the wrestler may have ended
-        if (const Entry* entry = Selected()) strengths->Show(*entry->details);
         ShowTraining();
         ShowBadges();
     });
@@ -349,7 +347,7 @@ void PanelMenuSquadInfoSelect::ShowTraining()
 {
     for (const auto& card : m_cards) card->ShowTraining();
     CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_chosen.ID, m_chosen.Rarity);
-    objUpgradeAvailable->SetActive(own && Training(*own).IsPossible());
+    labelDetails->SetText(Texts::Get(own && Training(*own).IsPossible() ? "k_SQUAD_TRAIN" : "k_SQUAD_DETAILS"));
 }
 
 /// Opens the details of the wrestler on the stage, even if the filter hides the wrestler's card.

@@ -43,7 +43,7 @@ public:
     Ref<PanelMenuHomeCharacterObject> widgetCharacter;
     // what stands beside the cards; hidden while the filter is open, since the cards then take its room
     Ref<SceneObject> widgetStage;
-    Ref<SceneObject> objUpgradeAvailable; // shown if the chosen wrestler can be improved now
+    Ref<Label> labelDetails; // "Train" if the chosen wrestler can be improved now
     Ref<SceneObject> buttonDetails;
     // shown if the player doesn't have the chosen wrestler, and the store sells a way to get this wrestler
     Ref<SceneObject> buttonOffer;

@@ -1,21 +1,15 @@
 #include "screens/squad/SquadStrengths.h"
 
 #include "engine/base/Fields.h"
-#include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
 #include "engine/ui/Widgets.h"
 #include "fight/texts/GameNames.h"
 #include "roster/CharacterDetails.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
-#include <cmath>
-
 LISTED_COMPONENT(SquadStrengths);
 
-void SquadStrengths::Describe(Fields& f)
-{
-    MEMBERS(f, labelHealth, labelPower, labelCritical, labelBeats, labelFears, spriteBeats, spriteFears);
-}
+void SquadStrengths::Describe(Fields& f) { MEMBERS(f, labelBeats, labelFears, spriteBeats, spriteFears); }
 
 /// Returns the class against which wrestlers of the class `own` are strong (`bonus` is 1) or weak (-1).
 static eCharacterColors Against(eCharacterColors own, int bonus)
@@ -34,9 +28,6 @@ static void ShowClass(eCharacterColors type, Sprite& sprite, Label& label)
 
 void SquadStrengths::Show(const CharacterDetails& details)
 {
-    labelHealth->SetText(Texts::Fill("{0:n0}", std::ceil(details.m_Health)));
-    labelPower->SetText(Texts::Fill("{0:n0}", std::ceil(details.m_Damage)));
-    labelCritical->SetText(Texts::Fill("{0:0}%", details.m_CritPercent * 100.0f));
     ShowClass(Against(details.m_characterColors, 1), *spriteBeats, *labelBeats);
     ShowClass(Against(details.m_characterColors, -1), *spriteFears, *labelFears);
 }

@@ -1,4 +1,4 @@
-// The chosen wrestler's numbers, and the classes against which the wrestler is strong and weak.
+// The classes against which the chosen wrestler is strong and weak.
 #pragma once
 
 #include "engine/scene/SceneObject.h"
@@ -10,7 +10,6 @@ class Sprite;
 class SquadStrengths : public Component
 {
 public:
-    Ref<Label> labelHealth, labelPower, labelCritical;
     Ref<Label> labelBeats, labelFears;
     Ref<Sprite> spriteBeats, spriteFears;
 

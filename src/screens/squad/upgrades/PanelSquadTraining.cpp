@@ -34,7 +34,7 @@ static constexpr int TAB_LEVELUP = 0, TAB_RANKUP = 1;
 void PanelSquadTraining::Describe(Fields& f)
 {
     Component::Describe(f);
-    MEMBERS(f, tabs, objLevelUp, objRankUp, objUpgradeMax, labelOverdrive, labelUpgradeHeader, scrollLevelUp,
+    MEMBERS(f, tabs, objEmpty, objLevelUp, objRankUp, objUpgradeMax, labelOverdrive, labelUpgradeHeader, scrollLevelUp,
             gridLevelUp, gridRankUp, toggleSmartSelect, buttonUpgrade, labelUpgradeTitle, priceUpgrade, buttonFree,
             objFlight, &PanelSquadTraining::OnButton_Upgrade, &PanelSquadTraining::OnSmartSelect,
             &PanelSquadTraining::OnButton_Info);
@@ -244,13 +244,15 @@ void PanelSquadTraining::ShowButton()
     const StoreDataItem* gear = isTooEarly || isDone ? nullptr : GearFor(training);
     const int price = isRankUp ? training.PromotionPrice() : Training::PriceOf(Chosen());
     const bool isReady = gear || (isRankUp ? training.CanPromote() : price > 0);
-    const char* header = isTooEarly               ? "k_LEVEL_INCOMPLETE"
-                         : isRankUp               ? "k_RANKUP_REQUIREMENTS"
-                         : training.IsMaxedOut()  ? "k_LEVEL_LAST"
-                         : isDone                 ? "k_LEVEL_COMPLETE"
-                         : training.All().empty() ? "k_TRAINING_EMPTY"
-                         : training.Spare() == 0  ? "k_TAP_SELECT_MAT"
-                                                  : "k_TAP_SELECT_MAT_SPARE";
+    const char* header = isTooEarly              ? "k_LEVEL_INCOMPLETE"
+                         : isRankUp              ? "k_RANKUP_REQUIREMENTS"
+                         : training.IsMaxedOut() ? "k_LEVEL_LAST"
+                         : isDone                ? "k_LEVEL_COMPLETE"
+                         : training.Spare() == 0 ? "k_TAP_SELECT_MAT"
+                                                 : "k_TAP_SELECT_MAT_SPARE";
+    const bool isEmpty = !isRankUp && !isDone && training.All().empty();
+    objEmpty->SetActive(isEmpty);
+    labelUpgradeHeader->Object().SetActive(!isEmpty);
     labelUpgradeHeader->SetText(Texts::Format(header, training.Spare()));
     constexpr int margin = 8, besideToggle = 336;
     const bool hasToggle = !isRankUp && !training.All().empty();

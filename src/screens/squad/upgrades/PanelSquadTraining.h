@@ -33,7 +33,8 @@ public:
         std::function<std::string()> overdrive;
     };
 
-    Ref<TabStrip> tabs; // the tabs for training and promotion
+    Ref<TabStrip> tabs;        // the tabs for training and promotion
+    Ref<SceneObject> objEmpty; // shown while there is nothing to train with
     Ref<SceneObject> objLevelUp, objRankUp, objUpgradeMax;
     Ref<Label> labelOverdrive, labelUpgradeHeader;
     Ref<ScrollView> scrollLevelUp;
