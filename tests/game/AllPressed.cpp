@@ -133,6 +133,8 @@ void AllPressed::Try(const std::string& place, const Ref<TouchArea>& control)
         m_device->PressTowards(*control);
         // some controls are replaced by others after a while, and can't be pressed any more
         if (!control || !control->IsActive()) return;
+        // keys that turn a popup's pages have led to where this dot leads
+        if (Feeler::clicked.empty() && !IsControl(control->Object())) return;
     }
     ++m_counts[presses];
     std::string deed = place + ": " + wanted.Path() + " after " + std::to_string(presses) + " presses";
