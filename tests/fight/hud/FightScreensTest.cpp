@@ -14,6 +14,7 @@
 #include "engine/input/Keyboard.h"
 #include "engine/input/Touchscreen.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/ForPicture.h"
 #include "engine/sound/AudioClip.h"
 #include "engine/sound/AudioSource.h"
 #include "engine/ui/UiRoot.h"
@@ -179,10 +180,14 @@ TEST(FightScreens, ShowDamageBesideBothFaces)
     auto& panel = Open<PanelGameNotification>("PanelGameNotification");
     panel.Enable(true);
     SceneObject &upper = *fight.Fighter(1).character, &lower = *fight.Fighter(2).character;
+    const Vec3 apart = upper.Position();
     for (const float above : {0.0f, 0.2f, 0.35f}) { // metres from one head to the other, as if one lay on the other
-        upper.SetPosition(upper.Position() + lower.FindDeep("Head")->Position() - upper.FindDeep("Head")->Position() +
-                          Vec3(0.0f, above, 0.0f));
-        NoticeEvents::OnUpdateDamageEvent(2, -53, NoticeEvents::HitMark::None, false);
+        NoticeEvents::OnUpdateDamageEvent(2, -53, NoticeEvents::HitMark::Critical, false);
+        const ForPicture closer(PictureStage::LOOSE_PARTS, [&] { // where the fight doesn't know them to be
+            upper.SetPosition(upper.Position() + lower.FindDeep("Head")->Position() -
+                              upper.FindDeep("Head")->Position() + Vec3(0.0f, above, 0.0f));
+        });
+        ForPicture::Change();
         const auto labels = panel.objDamageOpponent->GetAllInChildren<Label>();
         const Label& number = **std::ranges::max_element(labels, {}, &Label::Alpha);
         const Vec2 half = number.PrintedSize() * 0.5f, place(number.Object().Position());
@@ -192,6 +197,8 @@ TEST(FightScreens, ShowDamageBesideBothFaces)
             EXPECT_TRUE(std::abs(seen.x - place.x) > half.x || std::abs(seen.y - place.y) > half.y)
                 << "the upper head is " << above << " m above the other one";
         }
+        ForPicture::PutBack();
+        upper.SetPosition(apart);
         UiPlayer::RunSeconds(1.0f);
     }
     panel.Object().DestroyNow();

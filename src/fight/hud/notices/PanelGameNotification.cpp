@@ -30,6 +30,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -62,7 +63,7 @@ void PanelGameNotification::Describe(Fields& f)
             objComboOpponent, objActionOpponent, objMoveOpponent, objSuper, objAbilityPlayer, objAbilityOpponent,
             objCriticalFlash, objDamagePlayer, objDamageOpponent, animatedLabelText, labelPinCount, colorSignatureMatch,
             colorDamagePositive, colorDamageNegative, colorDamageCritical, comboFirst, comboLast, maxGradientHitCount);
-    SKIPPED(f, m_super, m_numbers, m_combos);
+    SKIPPED(f, m_super, m_numbers, m_combos, m_picture);
 }
 
 void PanelGameNotification::InitializePanel()
@@ -89,6 +90,7 @@ void PanelGameNotification::InitializePanel()
     untilDestroyed.Add(ArenaEvents::OnSetBigScreenCountEvent, this, &PanelGameNotification::ShowPinCount);
     untilDestroyed.Add(ArenaEvents::OnSetBigScreenTextEvent, this, &PanelGameNotification::ShowCall);
     untilDestroyed.Add(OnUpdateResetEvent, this, &PanelGameNotification::OnUpdateReset);
+    m_picture = ForPicture(PictureStage::SURROUNDINGS, [this] { PlaceNumbers(); });
 }
 
 std::vector<PanelGameNotificationBanner*> PanelGameNotification::Banners() const
@@ -186,6 +188,7 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
     const bool isGrowing = tally && label.Alpha() == 1.0f;
     label.SetText(DamageText(damage, mark));
     TextFollowCharacter(numbers, label, player == 1);
+    numbers.isNew = true;
     label.SetColor(mark == HitMark::Critical ? colorDamageCritical
                    : damage < 0              ? colorDamageNegative
                                              : colorDamagePositive);
@@ -206,12 +209,13 @@ void PanelGameNotification::OnUpdateDamage(int player, int damage, HitMark mark,
     TweenAlpha::Begin(*objCriticalFlash, flashSeconds, 0.0f);
 }
 
-/// After a cut, the camera sees the fighters elsewhere, so their numbers go there, too: they would stand in a face.
-void PanelGameNotification::OnFrame()
+/// Places new numbers by the bodies in the picture, since blows are drawn in other poses than the fight computes with.
+/// After a cut, the camera sees the fighters elsewhere, so their numbers go there, too. They would stand in a face.
+void PanelGameNotification::PlaceNumbers()
 {
-    if (!ViewKeeper::HasCut()) return;
     for (const bool isPlayer : {true, false}) {
-        const Numbers& numbers = m_numbers[isPlayer ? 0 : 1];
+        Numbers& numbers = m_numbers[isPlayer ? 0 : 1];
+        if (!std::exchange(numbers.isNew, false) && !ViewKeeper::HasCut()) continue;
         const Label& newest = **std::ranges::max_element(numbers.labels, {}, &Label::Alpha);
         if (newest.Alpha() > 0.0f) TextFollowCharacter(numbers, newest, isPlayer);
     }

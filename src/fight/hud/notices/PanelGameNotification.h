@@ -4,6 +4,7 @@
 
 #include "determinism/run/ShownInSteps.h"
 #include "engine/base/Color.h"
+#include "engine/scene/ForPicture.h"
 #include "fight/events/NoticeEvents.h"
 #include "ui/framework/PanelBase.h"
 
@@ -43,7 +44,6 @@ public:
     Color comboLast;  // colour for the highest number of hits
     int maxGradientHitCount = 10;
 
-    void OnFrame() override;
     void Describe(Fields& f) override;
 
 protected:
@@ -57,6 +57,7 @@ private:
         float height = 0.0f;    // the fixed height, when the group doesn't follow the fighter
         std::vector<Ref<Label>> labels;
         size_t next = 0;
+        bool isNew = false; // whether no picture has shown the last number yet
     };
     static Numbers MakeNumbers(SceneObject& group);
     static float PlaceBesideOthers(const Numbers& numbers);
@@ -75,6 +76,7 @@ private:
     void ShowCombos();
     void ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds);
     void OnUpdateDamage(int player, int damage, HitMark mark, bool tally);
+    void PlaceNumbers();
     void TextFollowCharacter(const Numbers& numbers, const Label& number, bool isPlayer);
     void ShowPinCount(int count);
     void ShowCall(const std::string& text, Color, float, float seconds);
@@ -86,4 +88,5 @@ private:
     std::string m_super;              // the name of the last super, which is told only once
     std::array<Numbers, 2> m_numbers; // the rising numbers for damage to player 1 and player 2
     ShownInSteps<Combos> m_combos{[this] { ShowCombos(); }};
+    ForPicture m_picture;
 };
