@@ -196,9 +196,12 @@ def unwrap(item, field, joints, scale):
     arm = limb & ~hand
     limb &= ~extra
     head = ~extra & (left[:, 1] > joints["Head"][1] - 0.015 * scale - 0.3 * np.minimum(left[:, 2], 0)) & ~limb
-    # A throat lies behind the chin, seen from the middle of the head.
-    throat, chin = ((near[part] <= np.min(list(near.values()), axis=0)) & (left[:, 2] > 0) for part in ("neck", "head"))
-    head = (head | chin) & ~throat
+    # A throat lies behind the chin, seen from the middle of the head, and broad shoulders reach as high as the chin.
+    trunk = np.minimum(near["neck"], near["torso"]) <= np.min(list(near.values()), axis=0)
+    chin = (near["head"] <= np.min(list(near.values()), axis=0)) & (left[:, 2] > 0)
+    head = (head | chin) & ~trunk
+    around = field.part_distances(points * np.where(points[:, :1] < 0, (-1, 1, 1), 1))
+    neck = rise((around["torso"] - around["neck"]) / scale, -0.01, 0.01)  # how far each point belongs to the neck
     if "beard" in near:  # a beard hangs in front of the neck, which has its own place on the picture
         head |= (near["beard"] <= np.min(list(near.values()), axis=0)) & ~extra
     low = left[:, 1] < joints["FootL"][1] + 0.035 * scale
@@ -230,8 +233,8 @@ def unwrap(item, field, joints, scale):
         if name == "Leg" and dark.any():  # cloth has this place on the picture; legs below it show the skin next to its hem
             hem = points[corners[dark]][..., 1].min() - 0.045 * scale
             along = np.where(kilted[chosen][:, None] | (along < hem), along, hem + 0.1 * (along - hem))
-        if name == "Torso":  # the throat widens again towards the chin, and would be rolled over itself
-            radius = np.where(throat[chosen][:, None], np.minimum(radius, 0.05 * scale), radius)
+        if name == "Torso":  # the neck widens again towards the head, and would be rolled over itself
+            radius -= neck[corners[chosen]] * np.maximum(radius - 0.05 * scale, 0)
         if name == "Head":
             v = np.arctan2(along, radius * 0.8)
         else:
