@@ -438,7 +438,9 @@ bool Players::MakeRoomIn(Documents& documents, Json& waiting, size_t most)
     if (waiting.Count() < most) return false;
     std::vector<Share> shares;
     for (const auto& [name, request] : waiting.AllMembers())
-        shares.push_back(ShareOf(documents, request.Has("from") ? request["from"].Text() : name));
+        shares.push_back(ShareOf(documents, request.Has("from") ? request["from"].Text()
+                                            : request.Has("by") ? request["by"].Text()
+                                                                : name));
     const std::string first = waiting.AllMembers()[*FirstOfMost(shares)].first;
     return waiting.Remove(first);
 }

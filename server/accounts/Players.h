@@ -89,8 +89,8 @@ double HomeOf(const Json& player);
 /// Returns the room that an item takes up in a list, if the player with this id has sent it.
 Share ShareOf(Documents& documents, const std::string& sender, size_t size = 1);
 /// Makes room in a list of waiting requests, if it is full: removes one of those who have sent the most, so that
-/// strangers can't keep out everybody else. The name of a request, or "from" in it, is its sender's id. Returns whether
-/// a request was removed.
+/// strangers can't keep out everybody else. The name of a request, or "from" or "by" in it, is its sender's id. Returns
+/// whether a request was removed.
 bool MakeRoomIn(Documents& documents, Json& waiting, size_t most);
 /// Whether it is the account of a wrestler in cage tournaments, in which all games count the wrestler's wins.
 inline bool IsSuperstar(const std::string& userName) { return userName.starts_with("VH_<1>_"); }

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <functional>
 #include <map>
+#include <set>
 
 namespace Servers {
 
@@ -21,11 +22,12 @@ constexpr int64_t usual = 60, longest = 15 * 60;
 class Waiting
 {
 public:
-    /// Notes that a player asks for a lock that another member has held since a certain time. Returns whether the
-    /// player gets it: nobody waits for a lock for longer than they want to hold it themselves, `wanted` seconds. A
-    /// wait ends with the lock that the player waits for, so that the next member can finish a fight. But members could
-    /// pass a lock on to each other without end, so a player who asks every minute for `longest` seconds gets it, too.
-    bool Ask(const std::string& player, const std::string& lock, int64_t heldSince, int64_t wanted)
+    /// Notes that a player asks for a lock that a member at the address `holder` has. Returns whether the player gets
+    /// it: nobody waits for a lock for longer than they want to hold it themselves, `wanted` seconds. The wait begins
+    /// anew for each address that takes the lock meanwhile, so that the next member can finish a fight, but only once:
+    /// who gives the lock back and takes it again has held it all the time. In a large alliance, many could still pass
+    /// it on to each other, so a player who asks every minute for `longest` seconds gets it, too.
+    bool Ask(const std::string& player, const std::string& lock, double holder, int64_t wanted)
     {
         constexpr int64_t often = 60;
         const int64_t now = Now();
@@ -38,9 +40,10 @@ public:
         const bool isKnown = m_all.contains({player, lock});
         if (!isKnown && std::ranges::count_if(m_all, isTheirs) >= Limits::locksOfOne) return false;
         Wait& wait = m_all[{player, lock}];
-        if (wait.heldSince != heldSince) wait.since = now;
+        if (wait.holders.insert(holder).second) wait.since = now;
         if (wait.askedAt + often < now) wait.asksSince = now;
-        wait = {wait.since, wait.asksSince, now, heldSince, wanted};
+        wait.askedAt = now;
+        wait.wanted = wanted;
         return wait.since + wanted <= now || wait.asksSince + longest <= now;
     }
     void End(const std::string& player, const std::string& lock) { m_all.erase({player, lock}); }
@@ -48,9 +51,10 @@ public:
 private:
     struct Wait
     {
-        int64_t since = 0;     // when the player was first refused this lock while the present member held it
-        int64_t asksSince = 0; // since when the player has asked for it every minute, whoever held it
-        int64_t askedAt = 0, heldSince = 0, wanted = 0;
+        std::set<double> holders; // addresses that have held the lock since the player began to wait
+        int64_t since = 0;        // when the player was first refused this lock while the last of these held it
+        int64_t asksSince = 0;    // since when the player has asked for it every minute, whoever held it
+        int64_t askedAt = 0, wanted = 0;
     };
     std::map<std::pair<std::string, std::string>, Wait> m_all; // by player and lock
 };
@@ -122,16 +126,17 @@ static Json Lock(Call& call, const std::string& key, Waiting& waiting)
     const Json* holder = held.IsNull() ? nullptr : Players::Read(call.documents, held["by"].Text());
     const auto removes = [&](const Json& who) { return Groups::May(call.group, who, "kick"); };
     if (key == ClanLockKey::membership && holder && removes(call.player) && !removes(*holder)) held = Json();
-    if (!held.IsNull() && !waiting.Ask(self, whole, held["start"].Int64(), std::max(lasts, usual))) {
+    const auto homeOf = [&](const Json& lock) { return Players::ShareOf(call.documents, lock["by"].Text()).home; };
+    if (!held.IsNull() && !waiting.Ask(self, whole, homeOf(held), std::max(lasts, usual))) {
         Json extra = Json::Members{{"key", key}, {"lock_time", timesOf(held)}};
         if (holder) extra.Set("cur_owner", Players::Shown(*holder)["attribs"]);
         return refuse("Somebody else has it.", std::move(extra));
     }
     const auto isOwn = [&](const Json::Member& lock) { return lock.second["by"].Text() == self; };
-    const bool areTooMany = std::ranges::count_if(locks.AllMembers(), isOwn) >= Limits::locksOfOne ||
-                            (locks.Count() >= most && !removes(call.player));
-    if (areTooMany || key.size() > Limits::saveKey) return refuse("There are too many.", {});
+    if (std::ranges::count_if(locks.AllMembers(), isOwn) >= Limits::locksOfOne || key.size() > Limits::saveKey)
+        return refuse("There are too many.", {});
     LeaveOtherNodes(locks, call.player, key);
+    if (!locks.Has(key)) Players::MakeRoomIn(call.documents, locks, most);
     waiting.End(self, whole);
     const Json lock = Json::Members{{"by", self}, {"start", now}, {"end", now + lasts}};
     locks.Set(key, lock);

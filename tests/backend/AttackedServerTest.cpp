@@ -679,14 +679,24 @@ TEST_F(AttackedServer, LetsNobodyKeepOthersOutWithLocks)
     }
     EXPECT_EQ(seconds, 100) << "Bo should wait no longer than Bo's own lock would last";
 
-    seconds = 0;
-    for (bool hasIt = false; !hasIt && seconds < 3600; seconds += 30) {
-        for (const char* who : {"Eve", "Mal"}) Do(who, "storage/" + path + "/unlock", {{"key", "Warx2:_EditAccess"}});
-        for (const char* who : {"Eve", "Mal"}) lock(who, "Warx2:_EditAccess", "900");
-        hasIt = lock("Bo", "Warx2:_EditAccess", "90").empty();
-    }
+    // They give the lock back and take it again, each in turn.
+    const auto secondsUntilBoHasIt = [&](const std::string& key, const std::vector<std::string>& who) {
+        seconds = 0;
+        for (size_t turn = 0; seconds < 3600; seconds += 30, ++turn) {
+            if (turn > 0) Do(who[(turn - 1) % who.size()], "storage/" + path + "/unlock", {{"key", key}});
+            lock(who[turn % who.size()], key, "900");
+            if (lock("Bo", key, "90").empty()) break;
+        }
+        return seconds;
+    };
+    EXPECT_EQ(secondsUntilBoHasIt("Warx2:_EditAccess", {"Eve"}), 90) << "she has held it all the time";
+    EXPECT_EQ(secondsUntilBoHasIt("Warx3:_EditAccess", {"Eve", "Mal"}), 120) << "Mal might have needed it, once";
+    std::vector<std::string> crowd;
+    for (int i = 0; i < 40; ++i) crowd.push_back("Eve" + std::to_string(i));
+    SignUp(crowd);
+    for (const std::string& who : crowd) EXPECT_EQ(Do(who, path + "/user/username/" + who + "/join"), "");
+    EXPECT_EQ(secondsUntilBoHasIt("Warx4:_EditAccess", crowd), 900);
     DateTime::SetClock({});
-    EXPECT_EQ(seconds, 930) << "they pass it on, so that Bo waits for another lock each time";
 }
 
 /// One member fills as much of the alliance's shared storage as possible. The other members must still have room.

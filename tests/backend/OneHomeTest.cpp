@@ -135,3 +135,25 @@ TEST_F(OneHome, FillsNoAllianceThatAcceptsEverybody)
     EXPECT_EQ(joined, 5);
     for (const std::string& pupil : SignUp("Kim", 3, "10.0.0.2")) EXPECT_EQ(join(pupil), "");
 }
+
+/// A full list of locks has room for whoever needs one: without it, nobody can fight in events or write their results.
+TEST_F(OneHome, HoldsNotAllLocksOfAnAlliance)
+{
+    SignUp("Ann", 1, "10.0.0.1");
+    const std::string clan =
+        Tell(server, "groups/clan/user/username/Ann0/new", {{"name", "Oaks"}}, "Ann0")["clan"]["id"].Text();
+    const auto lock = [&](const std::string& who, const std::string& key) {
+        return Do(who, "storage/groups/clan/" + clan + "/lock", {{"key", key}, {"timeout", "900"}});
+    };
+    const auto join = [&](const std::string& who) {
+        EXPECT_EQ(Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join"), "");
+    };
+    for (const std::string& pupil : SignUp("Kim", 2, "10.0.0.2")) join(pupil);
+    EXPECT_EQ(lock("Kim0", "Nightx1:0:0:3"), "");
+    for (const std::string& one : SignUp("Eve", 30, "10.0.0.3")) {
+        join(one);
+        for (int i = 0; i < 20; ++i) EXPECT_EQ(lock(one, Text::Format("{0} {1}", one, i)), "");
+    }
+    EXPECT_EQ(lock("Kim1", "Nightx1:0:0:3"), "E_GROUP_STATE_LOCK_FAILED") << "Kim0 still fights there";
+    EXPECT_EQ(lock("Kim1", "Nightx1:0:0:4"), "");
+}
