@@ -15,6 +15,8 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <map>
+#include <optional>
 
 namespace Servers::Wars {
 
@@ -90,9 +92,27 @@ static std::string MadeUpRivalOf(Documents& documents, const std::string& league
     return rivals.empty() ? "" : std::ranges::min(rivals).second;
 }
 
-/// Pairs alliances with similar ratings, beginning with the lowest. The one that is left meets a made-up alliance of
-/// similar strength, since new alliances have no rating yet. Pairs only some at a time, since all requests wait
-/// meanwhile. Returns whether all have a rival now.
+/// Takes out two alliances whose owners are at the same address, and returns them; absent if there are none.
+static std::optional<std::pair<std::string, std::string>> TakeNeighbours(Documents& documents,
+                                                                         std::vector<std::string>& clans)
+{
+    std::map<double, std::string> byHome;
+    for (const std::string& clan : clans) {
+        const Json* owner = Groups::OwnerOf(documents, *documents.Find("clan", clan));
+        if (!owner) continue;
+        const auto [known, isFirst] = byHome.emplace(Players::HomeOf(*owner), clan);
+        if (isFirst) continue;
+        std::pair two(known->second, clan);
+        std::erase_if(clans, [&](const std::string& each) { return each == two.first || each == two.second; });
+        return two;
+    }
+    return {};
+}
+
+/// Pairs alliances with similar ratings, beginning with the lowest. Those of one address meet each other first, so that
+/// nobody can be everybody's rival with many of them. The one that is left meets a made-up alliance of similar
+/// strength, since new alliances have no rating yet. Pairs only some at a time, since all requests wait meanwhile.
+/// Returns whether all have a rival now.
 static bool PairSome(Documents& documents, const std::string& league)
 {
     constexpr size_t atOnce = 20;
@@ -106,6 +126,7 @@ static bool PairSome(Documents& documents, const std::string& league)
         else
             RemoveSide(documents, league, clan);
     }
+    while (const auto two = TakeNeighbours(documents, next)) Meet(documents, league, two->first, two->second);
     for (size_t i = 0; i + 1 < next.size(); i += 2) Meet(documents, league, next[i], next[i + 1]);
     if (left > 0) return false;
     if (next.size() % 2 == 1)

@@ -258,6 +258,26 @@ TEST_F(WarServer, LeavesNobodyWithARivalWhoMeetsSomebodyElse)
     EXPECT_EQ(alone, 1);
 }
 
+/// Eve enlists an alliance of her own after each other one. If they met in this order, she would be everybody's rival.
+TEST_F(WarServer, LetsAlliancesOfOneAddressMeetEachOther)
+{
+    const std::vector<std::string> others = {"Ann", "Bo", "Cy", "Di"};
+    for (const std::string& other : others)
+        for (const auto& [owner, address] : {std::pair(other, "10.0.0." + other), {"Eve" + other, "10.0.0.1"}}) {
+            HttpRequest request{
+                .method = "POST", .path = "/v1/app/kravix/profile/username/" + owner + "/new", .from = address};
+            request.headers.Add("Device-Key", owner);
+            server.GameServers::Answer(request);
+            Found(owner, owner + "2");
+            Ask("userParticipate/participate", owner);
+        }
+    GoTo(5);
+    for (const std::string& other : others) {
+        const std::string rival = Ask("fetchOpponentInfo", other)["clanName"].Text();
+        EXPECT_THAT(rival, testing::AllOf(testing::EndsWith("'s"), testing::Not(testing::StartsWith("Eve"))));
+    }
+}
+
 TEST_F(WarServer, FindsAMadeUpRivalAsStrongAsTheAllianceLeftOver)
 {
     for (const auto& [name, strength] : {std::pair("Giants", 9000), {"Made up", 300}, {"Dwarfs", 0}}) {
