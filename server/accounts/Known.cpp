@@ -3,6 +3,7 @@
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "server/accounts/Players.h"
+#include "server/accounts/Saves.h"
 #include "server/clans/Groups.h"
 
 #include <algorithm>
@@ -125,12 +126,29 @@ Known::Known(Documents& documents, const Json& player) : m_id(IdOf(player))
     for (const char* devices : {"devices", "signedOut"})
         for (const Json& device : player[devices].AllItems()) add(device.Text(), {"device"});
     std::erase_if(m_marks, [](const std::string& mark) { return mark.size() < shortest; });
-    for (const std::string& name : Players::UserNamesOf(player))
-        // as the chat's lines, other players' records, chat lines in a save, and an alliance's attributes have it
+    m_names = Players::UserNamesOf(player);
+    std::erase(m_names, "");
+    for (const std::string& name : m_names)
+        // as the chat's lines and the members of other players' records have it
         for (const std::string& written :
-             {"!username-" + name + "@", R"("username":")" + name + "\"", R"("mode":"username","id":")" + name + "\"",
-              "|" + name + "|", Groups::statsOfMember + Text::ToLower(name) + "\""})
-            if (!name.empty()) m_marks.push_back(written);
+             {"!username-" + name + "@", R"("username":")" + name + "\"", R"("mode":"username","id":")" + name + "\""})
+            m_marks.push_back(written);
+}
+
+std::vector<std::string> Known::Marks() const
+{
+    std::vector<std::string> marks = m_marks;
+    for (const std::string& name : m_names) // as keys have it, see IsKeyOf
+        for (const std::string& written : {"|" + name + "|", Groups::statsOfMember + Text::ToLower(name) + "\""})
+            marks.push_back(written);
+    return marks;
+}
+
+bool Known::IsKeyOf(const std::string& key) const
+{
+    return IsNamedIn(key) || std::ranges::any_of(m_names, [&](const std::string& name) {
+               return Saves::SenderOfLine(key) == name || key == Groups::statsOfMember + Text::ToLower(name);
+           });
 }
 
 std::set<std::string> Known::Kinds()
@@ -156,8 +174,7 @@ Json Known::TakeOut(const std::string& kind, Json& document) const
     const Kind& its = KindNamed(kind);
     const auto isTheirs = [&](const std::string& key, const Json& entry) {
         if (Groups::IsOfEvents(key)) return false; // belongs to the alliance, and ends with the event
-        // with the quotation mark that ends the key, since another player's name may begin like this one
-        return IsNamedIn(key + "\"") || IsNamedIn(its.about == About::Others ? entry.Write() : SignatureOf(entry));
+        return IsKeyOf(key) || IsNamedIn(its.about == About::Others ? entry.Write() : SignatureOf(entry));
     };
     Json taken = Json::List();
     for (const std::string& place : its.places)

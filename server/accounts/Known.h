@@ -14,8 +14,8 @@ public:
     Known(Documents& documents, const Json& player);
 
     /// The texts by which documents name the player: ids, devices, accounts and names. Documents without any of them
-    /// say nothing about the player.
-    const std::vector<std::string>& Marks() const { return m_marks; }
+    /// say nothing about the player. Others may contain one by chance, such as "|12|" for a player called "12".
+    std::vector<std::string> Marks() const;
     /// Returns what the document says about the player; null if that is nothing.
     Json ToldBy(const std::string& kind, const std::string& id, const Json& document) const;
     /// Removes what the document says about the player. Presents that the player has sent stay until they are
@@ -30,9 +30,13 @@ private:
     Json TakeOut(const std::string& kind, Json& document) const;
     bool IsWhollyAbout(const std::string& kind, const std::string& id, const Json& document) const;
     bool IsNamedIn(const std::string& text) const;
+    /// Whether an entry with this key is the player's: a chat line in another player's save, or a note in an alliance's
+    /// attributes.
+    bool IsKeyOf(const std::string& key) const;
 
     std::string m_id;
-    std::vector<std::string> m_marks;
+    std::vector<std::string> m_marks; // those that only stand where the player is meant
+    std::vector<std::string> m_names; // present and former user names
 };
 
 }

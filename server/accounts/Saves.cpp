@@ -123,8 +123,7 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
 // the beginning of the keys under which others leave chat lines for a player who is away
 static constexpr std::string_view beginOfLine = "#OLH#|";
 
-/// Returns who has left the chat line with this key, "#OLH#|channel|type|name|number"; empty if it is none.
-static std::string SenderOfLine(const std::string& key)
+std::string Saves::SenderOfLine(const std::string& key)
 {
     const std::vector<std::string> parts = Text::Split(key, "|");
     return key.starts_with(beginOfLine) && parts.size() > 4 ? parts[3] : "";
@@ -139,7 +138,7 @@ static bool HasRoomForLine(Documents& documents, const Json::Members& kept, cons
     constexpr ptrdiff_t half = Limits::linesOfAll / 2;
     const auto isFromHome = [&](const Json::Member& entry) {
         const Json* sender =
-            IsChatLine(entry) ? Players::Find(documents, "username", SenderOfLine(entry.first)) : nullptr;
+            IsChatLine(entry) ? Players::Find(documents, "username", Saves::SenderOfLine(entry.first)) : nullptr;
         return sender && Players::HomeOf(*sender) == Players::HomeOf(player);
     };
     return std::ranges::count_if(kept, IsChatLine) < half || std::ranges::count_if(kept, isFromHome) < half;
@@ -160,7 +159,7 @@ static bool IsLineForPlayer(const Call& call)
         const Json& sender = *Players::Read(call.documents, id);
         const std::string& name = sender["attribs"]["username"].Text();
         const auto fits = [&](const Json& entry) {
-            return !name.empty() && SenderOfLine(entry["key"].Text()) == name && entry["value"].IsText() &&
+            return !name.empty() && Saves::SenderOfLine(entry["key"].Text()) == name && entry["value"].IsText() &&
                    entry["value"].Text().size() <= Limits::line;
         };
         // whether the line was sent before: then the answer to the first request was lost
@@ -168,7 +167,7 @@ static bool IsLineForPlayer(const Call& call)
             return std::ranges::any_of(sent.AllItems(), [&](const Json& entry) { return entry["key"].Text() == key; });
         };
         const auto before = std::ranges::count_if(kept.AllMembers(), [&](const Json::Member& entry) {
-            return SenderOfLine(entry.first) == name && !isSentAgain(entry.first);
+            return Saves::SenderOfLine(entry.first) == name && !isSentAgain(entry.first);
         });
         if (sent.Count() > 0 && static_cast<size_t>(before) + sent.Count() <= Limits::linesOfOne &&
             std::ranges::all_of(sent.AllItems(), fits) && HasRoomForLine(call.documents, kept.AllMembers(), sender))

@@ -15,6 +15,8 @@ Json Reply(const Call& call, const Json& states, const std::string& version);
 /// An entry without a value whose key begins with a minus deletes the key that follows the minus. Returns that key;
 /// empty for other entries.
 std::string TakenOut(const Json& entry);
+/// Returns who has left the chat line with this key, "#OLH#|channel|type|name|number"; empty if it is none.
+std::string SenderOfLine(const std::string& key);
 /// Stores all entries of the call in the owner's data for `version`. Stores none if the owner would then keep more than
 /// the server allows.
 Json Take(const Call& call, const Json& owner, const std::string& version);

@@ -384,6 +384,9 @@ protected:
              {{"sender:mode", "username"}, {"sender:id", "Zoe"}, {"msg", "SAID"}}, "Zoe");
         Tell(server, "session/username/Zoe/new_completed",
              {{"oppn:mode", "username"}, {"oppn:id", "Ben"}, {"result", "win"}, {"custom:a", "SAID"}}, "Zoe");
+        Tell(server, "session/username/Cleo/new_completed",
+             {{"oppn:mode", "username"}, {"oppn:id", "Ben"}, {"result", "win"}, {"custom:a", "7||Zoe|Ben met Cleo"}},
+             "Cleo");
         Talker zoe(server, "Zoe", "Zoe"), ben(server, "Ben", "Ben");
         for (Talker* each : {&zoe, &ben}) each->Say("JOIN #" + clan);
         EXPECT_TRUE(zoe.Hears(" 366 ") && ben.Hears(" 366 "));
@@ -423,7 +426,7 @@ TEST_F(KnownPlayer, IsToldEverythingAndForgottenOnRequest)
     EXPECT_THAT(told, HasSubstr("Ben/Zoe  Wallet"));
     Tell(server, "profile/username/Cleo", {{"attrib:name", "Zoe"}}, "Cleo");
     EXPECT_FALSE(server.TellAbout("Cleo")->Has("log")) << "she only wants to be called so, too";
-    for (const char* others : {"says Ben", "another Zoe"}) EXPECT_THAT(told, Not(HasSubstr(others)));
+    for (const char* others : {"says Ben", "another Zoe", "Ben met Cleo"}) EXPECT_THAT(told, Not(HasSubstr(others)));
     EXPECT_FALSE(server.TellAbout("Zoey"));
 
     ASSERT_TRUE(server.Forget("Zoe"));
@@ -431,7 +434,7 @@ TEST_F(KnownPlayer, IsToldEverythingAndForgottenOnRequest)
     for (const std::string& mark :
          {std::string("SAID"), id, account, std::string("username-Zoe@"), std::string(R"("username":"Zoe")")})
         EXPECT_THAT(left, Not(HasSubstr(mark)));
-    for (const char* others : {"says Ben", "Ben's, with |Zoe| in it", "another Zoe"})
+    for (const char* others : {"says Ben", "Ben's, with |Zoe| in it", "another Zoe", "Ben met Cleo"})
         EXPECT_THAT(left, HasSubstr(others));
     EXPECT_EQ(Files::Read(log).ValueOr(""), bens);
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/zoe/new", {}, "Mal")), "E_PROFILE_EXISTS")
