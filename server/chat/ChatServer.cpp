@@ -274,11 +274,14 @@ void ChatServer::SendAll(const std::string& channel, const std::string& line, co
 
 static constexpr const char* toldKind = "told";
 
-/// Returns the user name in a line's beginning, ":NICK!USER@players".
+/// Returns the user name in a line's beginning, ":NICK!username-NAME@players".
 static std::string SenderOf(const std::string& line)
 {
-    const size_t user = std::min(line.find('!'), line.size());
-    return line.substr(user, line.find(' ', user) - user);
+    constexpr std::string_view before = "!username-", after = "@players";
+    const size_t begin = line.find(before);
+    if (begin == std::string::npos) return {};
+    const size_t name = begin + before.size();
+    return line.substr(name, line.find(after, name) - name);
 }
 
 static void KeepTold(Documents& documents, const std::string& player, const std::string& line)
@@ -289,9 +292,14 @@ static void KeepTold(Documents& documents, const std::string& player, const std:
     Json& told = documents.Make(toldKind, player);
     Json::Items lines = told["lines"].AllItems();
     lines.push_back(line);
-    std::vector<Share> shares;
-    for (const Json& each : lines) shares.push_back({SenderOf(each.Text()), 1});
-    if (lines.size() > most) lines.erase(lines.begin() + static_cast<ptrdiff_t>(*FirstOfMost(shares)));
+    if (lines.size() > most) {
+        std::vector<Share> shares;
+        for (const Json& each : lines) {
+            const Json* sender = Players::Find(documents, "username", SenderOf(each.Text()));
+            shares.push_back(Players::ShareOf(documents, sender ? IdOf(*sender) : ""));
+        }
+        lines.erase(lines.begin() + static_cast<ptrdiff_t>(*FirstOfMost(shares)));
+    }
     told = Json::Members{{"lines", std::move(lines)}, {"expires", Now() + lasts}};
 }
 

@@ -155,6 +155,28 @@ TEST_F(ChatAfterHours, LosesNoLineAmongThoseOfAnother)
     EXPECT_TRUE(again.Hears("See you at eight"));
 }
 
+/// Each of the accounts writes less than Ann, but all of them belong to one person.
+TEST_F(ChatAfterHours, LosesNoLineAmongThoseOfManyAccountsAtOneAddress)
+{
+    constexpr int accounts = 45, lines = 5, anns = 8; // together more than the chat keeps for a player
+    Talker bo(server, "Bo", "Bo"), ann(server, "Ann", "Ann");
+    for (int i = 0; i < anns; ++i) ann.Say(Text::Format("PRIVMSG user-Bo- :<>>-{0}<:|:>Ann's {0}-<<>", i));
+    ASSERT_TRUE(bo.Hears(Text::Format("Ann's {0}", anns - 1)));
+    for (int account = 0; account < accounts; ++account) {
+        const std::string name = "Mob" + std::to_string(account);
+        HttpRequest request{
+            .method = "POST", .path = "/v1/app/kravix/profile/username/" + name + "/new", .from = "10.0.0.1"};
+        request.headers.Add("Device-Key", name);
+        server.GameServers::Answer(request);
+        Talker mob(server, name, name);
+        for (int i = 0; i < lines; ++i) mob.Say(Text::Format("PRIVMSG user-Bo- :<>>-{0}<:|:>Junk-<<>", i));
+        mob.Say("PING x");
+        ASSERT_TRUE(mob.Hears(" PONG ", 2000));
+    }
+    Talker again(server, "Bo", "Bo");
+    for (int i = 0; i < anns; ++i) EXPECT_TRUE(again.Hears(Text::Format("Ann's {0}", i))) << i;
+}
+
 TEST_F(ChatAfterHours, KeepsWhatAMemberSaidAmongTheLinesOfOthers)
 {
     // 12 players write 10 lines each: together more than the chat keeps for an alliance
