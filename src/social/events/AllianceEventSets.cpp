@@ -269,11 +269,15 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
         const std::string played = Text::Format("{0}:{1}", alliance, set.m_StartTimeStamp), key = KeyOfPaidSet(played);
         const bool wasPaid =
             ledger.IsPaid(key) || ledger.IsPaid(KeyOfPaidSet(Text::Format("{0}:{1}", alliance, set.id)));
-        if (set.m_Status != eEventSetStatus::EXPIRED || reward == saved.end() || wasPaid) continue;
+        // The reward's text comes together with the set's end. If it is missing once everything has been read, somebody
+        // else's game has left it out.
+        const bool isRead = reward != saved.end() || m_shared.IsKnown();
+        if (set.m_Status != eEventSetStatus::EXPIRED || !isRead || wasPaid) continue;
         const bool isKnown = Recount(set, saved);
         if (set.Scoring.PointsOf(Backend::userName) <= 0.0) continue;
         ledger.Note(key);
-        const std::vector<std::string> told = Text::Split(QV_ClanReward::Load(reward->second).customData, listEnd);
+        const std::vector<std::string> told =
+            Text::Split(reward == saved.end() ? "" : QV_ClanReward::Load(reward->second).customData, listEnd);
         const bool isConquered = !isKnown && told.size() > 2 && !told[2].empty();
         const std::vector<std::string> lists = Text::Split(HandleEventSetRewards(set, isConquered), listEnd);
         const auto isWhole = [](const BattleGroupData& group) { return group.PercentageCompletion >= whole; };
@@ -336,7 +340,10 @@ void AllianceEventProgressionData::PayForFormer(const std::string& alliance, con
     std::erase_if(sets, [left](const EventSetData& set) { return set.m_EndTimeStamp > left; });
     Saved known = saved;
     for (EventSetData& set : sets) {
-        if (set.m_Status == eEventSetStatus::EXPIRED) continue;
+        if (set.m_Status == eEventSetStatus::EXPIRED) {
+            (void)known[ClanRewardKey::Of(RewardOf(set))]; // pays the set even if its reward was left out
+            continue;
+        }
         // This game closes the set itself, since the alliance may have no members left.
         for (BattleGroupData& group : set.m_BattleGroupList) TakeGroup(group, saved);
         set.Scoring.TakeNodes(set.m_BattleGroupList);

@@ -630,6 +630,27 @@ TEST_F(AllianceEventSets, PayASetThatTheServersHaveForgottenAndPlayedAnew)
     }
 }
 
+/// A member's game has ended the set, but hasn't written the reward. The others must get it all the same.
+TEST_F(AllianceEventSets, PayWhoeverHasEndedThem)
+{
+    ASSERT_TRUE(BeginTogether());
+    GoTo(3);
+    ASSERT_EQ(Run("WinsOne", beth), 0);
+    const std::string bethsDevice = LastDeviceAt(server);
+    const std::string clan = Ask(server, "profile/username/Beth", bethsDevice)["groups"]["clan"]["id"].Text();
+    const std::string kept = "storage/groups/clan/" + clan + "/latestVersion";
+    const Json texts = Ask(server, kept, bethsDevice)["states"];
+    std::string sets;
+    for (const Json& text : texts.AllItems())
+        if (text["key"].Text() == "LongNightx0:") sets = text["value"].Text();
+    const std::string runs = "~1^";
+    ASSERT_TRUE(Text::Contains(sets, runs)) << sets;
+    const Json ended = Json::Members{{"key", "LongNightx0:"}, {"value", Text::Replace(sets, runs, "~5^")}};
+    GoTo(64);
+    EXPECT_EQ(ErrorOf(Tell(server, kept, SaveOf(Json(Json::Items{ended}).Write()), bethsDevice)), "");
+    EXPECT_EQ(Run("IsPaid", beth), 0);
+}
+
 TEST_F(AllianceEventsRun, DISABLED_FindsWhatTheyHaveWon)
 {
     EXPECT_TRUE(Happens([] { return Letters() == 1; }));
