@@ -80,7 +80,7 @@ static bool HasChangedSince(const Call& call)
            std::ranges::none_of(sent.AllItems(), isSentAgain);
 }
 
-Json Saves::Take(const Call& call, const Json& owner, const std::string& version)
+Json Saves::Take(const Call& call, const Json& owner, const std::string& version, const Believed& believed)
 {
     // Refuses a save that is too large before it is read, since all other requests have to wait while the server reads.
     const auto full = [] { return Refuse(-130004, "E_STORAGE_FULL", "It keeps too much already."); };
@@ -101,12 +101,14 @@ Json Saves::Take(const Call& call, const Json& owner, const std::string& version
         const auto [place, isNew] = places.try_emplace(key, states.size());
         if (isNew) states.emplace_back(key, Json());
         Json& state = states[place->second].second;
-        if (out.empty()) {
+        const auto known = believed.find(key);
+        const Json value = known == believed.end() ? entry["value"] : Json(known->second);
+        if (known == believed.end() ? out.empty() : !known->second.empty()) {
             // who writes a text again as it is doesn't become its writer, who alone may delete it
-            const bool isSame = state.Has("by") && state["value"] == entry["value"];
+            const bool isSame = state.Has("by") && state["value"] == value;
             const Json by = isSame ? state["by"] : Json(IdOf(call.player));
-            state = Json::Members{{"value", entry["value"]}, {"time", now}, {"by", by}};
-            updated.Add(Json::Members{{"key", key}, {"value", entry["value"]}, {"last_modified", now}});
+            state = Json::Members{{"value", value}, {"time", now}, {"by", by}};
+            updated.Add(Json::Members{{"key", key}, {"value", value}, {"last_modified", now}});
         } else {
             state = Json();
             deleted.Add(key);

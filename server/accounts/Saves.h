@@ -3,6 +3,8 @@
 
 #include "server/accounts/Players.h"
 
+#include <map>
+
 namespace Servers::Saves {
 
 /// The fields of a request that stores texts.
@@ -17,8 +19,10 @@ Json Reply(const Call& call, const Json& states, const std::string& version);
 std::string TakenOut(const Json& entry);
 /// Returns who has left the chat line with this key, "#OLH#|channel|type|name|number"; empty if it is none.
 std::string SenderOfLine(const std::string& key);
-/// Stores all entries of the call in the owner's data for `version`. Stores none if the owner would then keep more than
-/// the server allows.
-Json Take(const Call& call, const Json& owner, const std::string& version);
+/// By key, what the texts in a request become, where that differs from what was sent. An empty text deletes its key.
+using Believed = std::map<std::string, std::string>;
+/// Stores all entries of the call in the owner's data for `version`, or for some keys what is `believed` instead.
+/// Stores none if the owner would then keep more than the server allows.
+Json Take(const Call& call, const Json& owner, const std::string& version, const Believed& believed = {});
 
 }

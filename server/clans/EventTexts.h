@@ -9,6 +9,11 @@
 
 namespace Servers::EventTexts {
 
+/// Returns what the text under a key becomes when a member's game sends another one, or an empty one to delete it;
+/// absent if it simply becomes what was sent. `kept` has the stored texts. Members tell what they have done themselves;
+/// all others' results, and what the alliance has reached together, stay.
+std::optional<std::string> TextAfter(const Call& call, const Json& kept, const std::string& key,
+                                     const std::string& sent);
 /// Whether texts that a member's game has sent can be true. `kept` has the stored ones; `mayBegin`: whether the member
 /// may begin sets.
 bool ArePossible(Documents& documents, const Json& kept, const Json& sent, bool mayBegin);

@@ -126,8 +126,8 @@ static bool LetsRivalsIn(const Call& call, const Json& sent)
         isOfBattle = true;
         areSame &= !out.empty() || FightersIn(entry["value"]) == FightersIn(TextsOf(call)[key]["value"]);
     }
-    return isOfBattle && (!areSame || !std::ranges::includes(nodesOf(TeamsAfter(call, sent)),
-                                                             nodesOf(TeamsAfter(call, {}))));
+    return isOfBattle &&
+           (!areSame || !std::ranges::includes(nodesOf(TeamsAfter(call, sent)), nodesOf(TeamsAfter(call, {}))));
 }
 
 /// Whether a text can be a member's defenders for a war. Leaders could store any number of texts. So no text has more
@@ -135,10 +135,11 @@ static bool LetsRivalsIn(const Call& call, const Json& sent)
 /// written, since members are also found by other spellings.
 static bool IsTeam(const Call& call, const std::string& member, bool isNew, const std::string& text)
 {
+    constexpr size_t longest = 4096; // of a text with ten wrestlers, several times over
     const Json* player = isNew ? Players::Find(call.documents, "username", member) : nullptr;
     const bool isOfMember =
         player && Groups::IsIn(call.group, *player) && (*player)["attribs"]["username"].Text() == member;
-    return (isOfMember || !isNew) && Wars::PutUpBy(text).size() <= Wars::team;
+    return (isOfMember || !isNew) && text.size() <= longest && Wars::PutUpBy(text).size() <= Wars::team;
 }
 
 /// Whether a member may change another's text, or delete it if the new one is empty. Leaders may do both, and everybody
@@ -216,7 +217,8 @@ static void DropForgotten(Documents& documents, const Json& group)
 }
 
 /// Deletes texts until there is room: each time the latest one of whoever has written the most, so that nobody can take
-/// up the room of all others. Leaders' texts stay. Returns false and deletes nothing if that isn't enough.
+/// up the room of all others. Leaders' texts stay, and the defenders in a war. Returns false and deletes nothing if
+/// that isn't enough.
 static bool MakeRoom(const Call& call)
 {
     constexpr size_t enough = Limits::save * 9 / 10;
@@ -232,7 +234,10 @@ static bool MakeRoom(const Call& call)
         const size_t size = std::max(key.size() + text.Write().size(), Limits::roomOfKey);
         const std::string& by = text["by"].Text();
         taken += size;
-        if (by.empty() || Groups::IsOfLeader(call.group["members"][by]["role"].Text())) continue;
+        const auto team = Wars::TeamOf(key);
+        const bool stays = Groups::IsOfLeader(call.group["members"][by]["role"].Text()) ||
+                           (team && Leagues::Runs(Leagues::Find(call.documents, team->first)));
+        if (by.empty() || stays) continue;
         writers[by].size += size;
         writers[by].texts.emplace_back(key, size);
     }
@@ -267,6 +272,23 @@ static void DropFormerTeams(const Call& call, const Json& sent)
     }
 }
 
+/// Returns what the sent texts become, where the servers or other members know more than the sender. Such texts aren't
+/// refused, since honest games send them, too, if they haven't heard of the latest changes.
+static Saves::Believed BelievedIn(const Call& call, const Json& sent)
+{
+    Saves::Believed believed;
+    for (const Json& entry : sent.AllItems()) {
+        call.documents.CheckWork();
+        const std::string out = Saves::TakenOut(entry), &key = out.empty() ? entry["key"].Text() : out;
+        const std::string& text = entry["value"].Text();
+        if (Wars::IsProgress(key))
+            believed[key] = Wars::ProgressAfter(call.documents, call.group, key, text);
+        else if (const auto after = EventTexts::TextAfter(call, TextsOf(call), key, text))
+            believed[key] = *after;
+    }
+    return believed;
+}
+
 /// Stores the texts that a member's game has sent, if the member may change all of them. If one of them is about an
 /// event's state, many more texts about this event will follow. To make room for them, the texts about forgotten events
 /// are deleted first.
@@ -281,8 +303,8 @@ static Json Keep(const Call& call)
         const std::string out = Saves::TakenOut(entry), &key = entry["key"].Text(), &text = entry["value"].Text();
         // games delete texts instead of emptying them; an empty one would only take the key away from others
         if (out.empty() && text.empty() && TextsOf(call)[key].IsNull()) return Groups::Denied("That says nothing.");
-        const bool mayChange = out.empty() ? MayChange(call, key, text)
-                                           : TextsOf(call)[out].IsNull() || MayChange(call, out, "");
+        const bool mayChange =
+            out.empty() ? MayChange(call, key, text) : TextsOf(call)[out].IsNull() || MayChange(call, out, "");
         if (!mayChange) return Groups::Denied("Somebody else has written that.");
     }
     if (!Groups::May(call.group, call.player, "update_attribs") && TakesDefendersAway(call, sent))
@@ -291,8 +313,10 @@ static Json Keep(const Call& call)
     DropFormerTeams(call, sent);
     if (std::ranges::any_of(sent.AllItems(), IsOfEvent)) DropForgotten(call.documents, call.group);
     const size_t before = WrittenBy(call);
-    Json answer = Saves::Take(call, call.group, Groups::keptTexts);
-    if (IsRefused(answer) && MakeRoom(call)) answer = Saves::Take(call, call.group, Groups::keptTexts);
+    const Saves::Believed believed = BelievedIn(call, sent);
+    const auto take = [&] { return Saves::Take(call, call.group, Groups::keptTexts, believed); };
+    Json answer = take();
+    if (IsRefused(answer) && MakeRoom(call)) answer = take();
     const bool isWithinShare = Groups::May(call.group, call.player, "update_attribs") ||
                                WrittenBy(call) <= std::max(before, Limits::sharedByOne);
     return isWithinShare ? answer : Refuse(-130004, "E_STORAGE_FULL", "The others need room, too.");

@@ -2,6 +2,8 @@
 
 #include "backend/ScoreNames.h"
 #include "engine/data/Text.h"
+#include "modes/story/NodeStatsData.h"
+#include "modes/story/eStatus.h"
 #include "server/boards/Leagues.h"
 #include "server/clans/Groups.h"
 
@@ -132,7 +134,30 @@ std::optional<std::pair<std::string, std::string>> TeamOf(const std::string& key
     return std::pair(key.substr(0, end), key.substr(end + ofMember.size()));
 }
 
-bool IsOfWar(const std::string& key) { return TeamOf(key) || key.ends_with(":_WarMap"); }
+bool IsOfWar(const std::string& key) { return TeamOf(key) || IsProgress(key); }
+
+bool IsProgress(const std::string& key) { return key.ends_with(":_WarMap"); }
+
+std::string ProgressAfter(Documents& documents, const Json& clan, const std::string& key, const std::string& sent)
+{
+    const std::string league = key.substr(0, key.find(':'));
+    const Json& side = SideIn(documents, league, IdOf(clan));
+    if (side.IsNull() || (sent.empty() && !Leagues::Runs(Leagues::Find(documents, league)))) return {};
+    // For each node that was reached, tells whether it is captured, and how often it was fought for. The members'
+    // scores tell who has won it, and who fights now. WarMapData reads this text.
+    std::string reached;
+    int count = 0;
+    for (int node = 0; node < nodes; ++node) {
+        const bool isCaptured = side["nodes"].Has(NameOf(node));
+        const NodeStatsData stats{.attempts = side["attempts"][NameOf(node)].Int()};
+        if (!isCaptured && stats.attempts == 0) continue;
+        const eStatus status = isCaptured ? eStatus::COMPLETED : eStatus::UNLOCKED;
+        reached += Text::Format("{0}0;{1}0;{2}0;0|", node, static_cast<int>(status), stats.Pack());
+        ++count;
+    }
+    return Text::Format("{0}#{1}#0#0#0#|NPD|0|{2}0|{2}0|{3}0|{4}#|IFU|,#", Now(), IdOf(clan),
+                        static_cast<int>(eStatus::ACTIVE), count, reached);
+}
 
 std::vector<DefendingCharacterData> PutUpBy(const Json& text)
 {

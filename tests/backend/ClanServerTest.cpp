@@ -674,6 +674,81 @@ TEST_F(ClanServer, KnowsWhenASetIsOver)
     DateTime::SetClock({});
 }
 
+/// All members' games believe what the members write about an event. Nobody must be able to win, fight or take up room
+/// there in the name of others, nor make them lose anything.
+TEST_F(ClanServer, LetsMembersTellOnlyOfThemselvesInAnEvent)
+{
+    SignUp({"Ann", "Bo", "Eve"});
+    const std::string clan = Found("Ann", "Oak Hill"), path = "storage/groups/clan/" + clan;
+    Do("Bo", clan, "join");
+    const DateTime start = DateTime::UtcNow();
+    const auto goTo = [&](int seconds) {
+        DateTime::SetClock([=] { return start + TimeSpan::FromSeconds(static_cast<double>(seconds)); });
+    };
+    const auto leagueOf = [&](const char* id, const char* kind) {
+        const Json custom = Json::Members{
+            {"mode", "ALLIANCE_EVENT"}, {"subMode", kind}, {"missionData", "35_AllianceEvents/LongNight"}};
+        return Json(Json::Members{{"id", id},
+                                  {"first", start.UnixSeconds()},
+                                  {"lastsHours", 24},
+                                  {"configs", Json::Members{{"custom", Json::Items{custom}}}}});
+    };
+    server.SetLeagues(Json::Items{leagueOf("Night", "EVENT_SET"), leagueOf("Wall", "COOP")});
+    const auto write = [&](const std::string& who, const std::string& key, const std::string& text) {
+        const Json state = Json::Members{{"key", key}, {"value", text}};
+        return ErrorOf(Tell(server, path + "/latestVersion", SaveOf(Json(Json::Items{state}).Write()), who));
+    };
+    const auto read = [&](const std::string& key) {
+        const Json kept = Ask(server, path + "/latestVersion", "Ann")["states"];
+        for (const Json& state : kept.AllItems())
+            if (state["key"].Text() == key) return state["value"].Text();
+        return std::string();
+    };
+    goTo(60);
+    const int64_t begin = start.UnixSeconds() + 60, end = begin + 3600;
+    const auto setOn = [&](int map) {
+        return Text::Format("8~9~1^{0}^{1}^0^0,9,0,0,0,,^^0!0!{2}!1!0!^1!0!0!1!0!^|", begin, end, map);
+    };
+    EXPECT_NE(write("Ann", "Night:", setOn(99)), "") << "games couldn't read the event any more";
+    EXPECT_EQ(write("Ann", "Night:", setOn(0)), "");
+    goTo(120);
+    Do("Eve", clan, "join");
+    const Json lock = Tell(server, path + "/lock", {{"key", "Night:0:0:2"}, {"timeout", "300"}}, "Bo")["lock_time"];
+    const std::string here = Text::Format("2:Bo:{0}:", begin + 60), until = std::to_string(begin + 420) + ":";
+    const std::string boost = Text::Format("1|b|23|0|-1|{0}|{1}|Bo|Bo|0|{1}#", begin, end);
+    EXPECT_EQ(write("Bo", "PERFRWD::b", "his boost"), "");
+    const std::string beaten = R"(8~7~{"1":"1;1;5;Bo#5#Bo#de#1#$"})";
+    struct
+    {
+        std::string who, key, sent, becomes;
+    } const deeds[] = {
+        {"Eve", "Night:0:0:_nobody", "0@0@", ""},
+        {"Eve", "Night:0:0:_no:body", "0@0@", ""},
+        {"Eve", "Night:0:0:_Eve", "0@0@", ""}, // she has joined the alliance after the set's begin
+        {"Eve", "Night:1:0:_Eve", "0@0@", ""}, // that set hasn't begun
+        {"Eve", "Night:0:0:1", "3::-1:-1:Eve#5#Eve#:", ""},
+        {"Bo", "Night:0:0:_Bo", "0@0@", "0@0@"},
+        {"Bo", "Night:0:1:_Bo", "0@0@", ""}, // he plays with the first group
+        {"Bo", "Night:0:0:0", "3::-1:-1:", "2::-1:-1:"},
+        {"Bo", "Night:0:0:1", "3::-1:-1:Bo#5#Bo#:Ann#9#Ann#:", "3::-1:-1:Bo#5#Bo#:"},
+        {"Ann", "-Night:0:0:1", "", "3::-1:-1:Bo#5#Bo#:"},
+        {"Bo", "Night:0:0:2", here + "9999999999:", here + until}, // as long as he has the lock, and a minute
+        {"Bo", "Night:0:0:3", here + "9999999999:", "2::-1:-1:"},
+        {"Bo", "Night:0:0:2", "2:Ann:1:9999999999:", here + until},
+        {"Bo", "Night:0:0:2", "2::-1:-1:Bo#7#Bo#:", "2::-1:-1:Bo#7#Bo#:"},
+        {"Bo", "BoostItems", boost, boost},
+        {"Eve", "BoostItems", "#", boost},
+        {"Eve", "Wall:", R"(8~7~{"1":"1;1;0;nobody#7#x#de#1#$"})", R"(8~7~{"1":"1;-1;0;"})"},
+        {"Bo", "Wall:", beaten, beaten},
+        {"Eve", "Wall:", R"(8~7~{"1":"1;0;0;"})", beaten}};
+    EXPECT_EQ(lock["end_time"].Int64() + 60, begin + 420);
+    for (const auto& [who, key, sent, becomes] : deeds) {
+        (void)write(who, key, sent);
+        EXPECT_EQ(read(key.substr(key.starts_with('-'))), becomes) << who << " " << key << " " << sent;
+    }
+    DateTime::SetClock({});
+}
+
 /// Other data that the members' games save must not take the room that the event needs.
 TEST_F(ClanServer, MakesRoomForTheEventThatMembersPayFor)
 {

@@ -352,6 +352,29 @@ TEST_F(WarServer, LetsMadeUpMembersBeatOnlyWeakerOnes)
     EXPECT_THAT(taken, testing::ElementsAre(1, 4, 7)) << "the weakest stands behind a strong one";
 }
 
+/// Each member may write the alliance's progress, which the games of both sides believe. It must only say what was won,
+/// and be so short that nobody's game needs long to read it.
+TEST_F(WarServer, IsDecidedByFightsWhateverMembersWrite)
+{
+    BeginWar();
+    const std::string path = "storage/groups/clan/" + clans["Bo"] + "/latestVersion";
+    const auto write = [&](const char* key, const std::string& text) {
+        const Json state = Json::Members{{"key", key}, {"value", text}};
+        return ErrorOf(Tell(server, path, SaveOf(Json(Json::Items{state}).Write()), "Bo"));
+    };
+    std::string all = "1766640000#a#0#0#0#|NPD|0|20|20|120|", fighters;
+    for (int node = 0; node < Servers::Wars::nodes; ++node) all += std::to_string(node) + "0;30;0;0|";
+    for (int i = 0; i < 10'000; ++i) fighters += Text::Format("0;{0};9999999999;9999999999,", i);
+    EXPECT_EQ(write("Warx0:_WarMap", all + "#|IFU|," + fighters + "#"), "") << "honest games write it, too";
+    const std::string won = "|20|10;30;`0^0^^0;0|20;30;`0^0^^0;0|#|IFU|,#"; // by Ann and Bo
+    EXPECT_THAT(::Ask(server, path, "Di").Write(), testing::HasSubstr(won));
+    EXPECT_EQ(write("-Warx0:_WarMap", ""), "");
+    EXPECT_THAT(::Ask(server, path, "Di").Write(), testing::HasSubstr(won));
+    GoTo(31);
+    EXPECT_EQ(write("-Warx0:_WarMap", ""), "") << "the games of the next war clean up";
+    EXPECT_THAT(::Ask(server, path, "Di").Write(), testing::Not(testing::HasSubstr("Warx0:_WarMap")));
+}
+
 /// Who closes the whole defence with weak wrestlers loses the battle for all. Stronger ones who have found no place
 /// then take theirs: those of newcomers, and those of a home that holds most of the map.
 TEST_F(WarServer, IsDefendedByStrongOnesWhoeverCameFirst)

@@ -414,7 +414,11 @@ bool WarMapData::LoadNodes(const std::string& text)
         NodeProgressionData* node = told.size() < 3 ? nullptr : Node(Text::ToInt(told[0]).value_or(-1));
         if (!node) continue;
         NodeStatsData stats;
-        if (stats.Load(told[2]) && stats.IsLatest(node->stats ? &*node->stats : nullptr)) node->stats = stats;
+        if (stats.Load(told[2]) && stats.IsLatest(node->stats ? &*node->stats : nullptr)) {
+            // the servers' text only counts attempts, so the points that the leaderboard has told stay
+            if (node->stats && stats.userContribution.empty()) stats.userContribution = node->stats->userContribution;
+            node->stats = stats;
+        }
         if (Text::ToInt(told[1]) == static_cast<int>(eStatus::COMPLETED)) Capture(node->m_id);
     }
     return true;

@@ -46,6 +46,7 @@
 #include "social/season/AllianceSeason.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
+#include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -603,7 +604,16 @@ TEST(AllianceEventScreens, ShowAGiantFallToAMemberWhoLooksOn)
     const TemporaryFolder ann;
     BackendServer server;
     HoldLeagues(server);
-    EXPECT_EQ(GameProcess("AllianceEventScreensRun.DISABLED_SeesAGiantFall", ann.Path(), server.Url("")).Wait(), 0);
+    GameProcess game("AllianceEventScreensRun.DISABLED_SeesAGiantFall", ann.Path(), server.Url(""));
+    std::string clan;
+    const auto isFounded = [&] {
+        clan = Tell(server, "groups/clan/search", {{"query", "name=harbour"}})["clans"][0]["id"].Text();
+        return !clan.empty();
+    };
+    EXPECT_TRUE(RunFramesUntil(isFounded, 60.0));
+    Tell(server, "profile/username/Carl/new", {}, "Carl");
+    EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/user/username/Carl/join", {}, "Carl")), "");
+    EXPECT_EQ(game.Wait(), 0);
 }
 
 TEST(AllianceEventScreens, LeadALateMemberToWhatIsOpen)
