@@ -74,17 +74,35 @@ void Players::ChooseShownName(Documents& documents, Json& player)
 
 static constexpr const char* formerNetworks = "former_fbid";
 
-/// Returns the accounts of the social network that the player has left, the last one first.
+/// Returns the accounts of the social network that the player has left.
 static std::vector<std::string> FormerNetworks(const Json& player)
 {
     return Text::SplitWithoutEmpty(player["attribs"][formerNetworks].Text(), ",");
 }
 
+static constexpr int64_t day = 86400;
+static constexpr const char *since = "hasNetworkSince", // when the player's present account was linked
+    *hadFor = "networkHadFor", // by account: for how many seconds it has had the player, without the present time
+    *guests = "guestNetworks", // accounts that were linked where another account had let somebody in
+    *opened = "openedBy";      // by device: the account that has let it in; empty if none has
+
+/// Returns for how many seconds the account has had the player.
+static int64_t TimeWith(const Json& player, const std::string& account)
+{
+    const Json& before = player[hadFor][account];
+    if (player["attribs"]["fbid"].Text() == account) return before.Int64() + Now() - player[since].Int64();
+    return before.IsNull() ? day : before.Int64(); // earlier versions haven't noted it
+}
+
 std::vector<std::string> Players::NetworksOf(const Json& player)
 {
     std::vector<std::string> networks = FormerNetworks(player);
-    networks.insert(networks.begin(), player["attribs"]["fbid"].Text());
+    networks.push_back(player["attribs"]["fbid"].Text());
     std::erase(networks, "");
+    std::ranges::stable_sort(networks, std::greater(), [&](const std::string& account) {
+        // whoever knows the owner's password can't become the owner by linking another account, and waiting
+        return std::pair(!player[guests].Has(account), TimeWith(player, account));
+    });
     return networks;
 }
 
@@ -269,31 +287,40 @@ static void KeepFormerName(Json& player)
     player.Set("formerNames", std::move(names));
 }
 
-/// Notes the social network's account that a player leaves, so that its owner finds the player by it again, on any
-/// device. This is also true if another account takes its place: perhaps a friend has signed in on the player's device.
-/// The friend's account is only forgotten if it had the player for less than a day.
-static void KeepFormerNetwork(Json& player, const std::string& next)
+static void SetFormerNetworks(Json& player, const std::vector<std::string>& former)
 {
-    constexpr const char* since = "hasNetworkSince";
-    constexpr int64_t day = 86400;
-    if (next == player["attribs"]["fbid"].Text()) return;
-    std::vector<std::string> former = Players::NetworksOf(player);
-    const bool isNew = std::erase(former, next) == 0;
-    if (!next.empty()) {
-        if (!former.empty() && Now() - player[since].Int64() < day) former.erase(former.begin());
-        player.Set(since, isNew ? Now() : 0);
-    }
     former.empty() ? (void)Member(player, "attribs").Remove(formerNetworks)
                    : (void)Member(player, "attribs").Set(formerNetworks, Text::Join(former, ","));
 }
 
-void Players::SetAttributes(Json& player, const Json& attributes)
+/// Notes the social network's account that a player leaves, so that its owner finds the player by it again, on any
+/// device. This is also true if another account takes its place: perhaps a friend has signed in on the player's device.
+/// A friend's account is only forgotten if it had the player for less than a day; the owner's never is.
+static void ChangeNetwork(Json& player, const std::string& next, const std::string& device)
 {
-    if (attributes.Has("fbid")) KeepFormerNetwork(player, attributes["fbid"].Text());
+    const std::string present = player["attribs"]["fbid"].Text();
+    if (next == present) return;
+    const std::vector<std::string> all = Players::NetworksOf(player);
+    if (!present.empty()) Member(player, hadFor).Set(present, TimeWith(player, present));
+    std::vector<std::string> former;
+    for (const std::string& account : all)
+        if (account != next && (next.empty() || account == all.front() || TimeWith(player, account) >= day))
+            former.push_back(account);
+    SetFormerNetworks(player, former);
+    if (next.empty()) return;
+    const bool isNew = !Contains(all, next);
+    Member(player, hadFor).Set(next, isNew ? 0 : TimeWith(player, next));
+    if (isNew && !player[opened][device].Text().empty()) Member(player, guests).Set(next, true);
+    player.Set(since, Now());
+}
+
+void Players::SetAttributes(Json& player, const Json& attributes, const std::string& device)
+{
+    if (attributes.Has("fbid")) ChangeNetwork(player, attributes["fbid"].Text(), device);
     const Json &before = player["attribs"]["username"], &name = attributes["username"];
     if (!before.IsNull() && !name.IsNull() && before != name) KeepFormerName(player);
     for (const auto& [name, value] : attributes.AllMembers())
-        // only KeepFormerNetwork sets that one, so that nobody can hide whose account it was
+        // only ChangeNetwork sets that one, so that nobody can hide whose account it was
         if (name != formerNetworks) Member(player, "attribs").Set(name, value);
     if (attributes.Has("fbid") && attributes["fbid"].Text().empty())
         for (const char* ofAccount : {"FB_Email", "FB_PicUrl"}) Member(player, "attribs").Remove(ofAccount);
@@ -311,8 +338,6 @@ bool Players::IsTheirs(const Json& player, const std::string& device)
     const Json& devices = player["devices"];
     return !devices.IsList() || Contains(devices.AllItems(), Json(device));
 }
-
-static constexpr const char* opened = "openedBy"; // by device: the account that has let it in; empty if none has
 
 void Players::Trust(Json& player, const std::string& device, const std::string& account)
 {
@@ -334,15 +359,20 @@ static constexpr const char* signedOut = "signedOut";
 
 void Players::TrustNobody(Json& player, const std::string& account)
 {
-    const bool isPresent = player["attribs"]["fbid"].Text() == account;
-    // whoever uses the player's present account decides that no earlier one leads to the player any more
-    if (isPresent) Member(player, "attribs").Remove(formerNetworks);
-    Json::Items ended, devices;
-    for (const Json& device : player["devices"].AllItems()) {
-        // earlier versions haven't noted which account has let in a device
-        const Json& by = player[opened][device.Text()];
-        (isPresent || by.IsNull() || by.Text() == account ? ended : devices).push_back(device);
+    const bool isOwners = NetworksOf(player).front() == account,
+               isPresent = player["attribs"]["fbid"].Text() == account;
+    if (isOwners) {
+        if (!isPresent) SetAttributes(player, Json::Members{{"fbid", ""}, {"FB_ID", ""}});
+        SetFormerNetworks(player, isPresent ? std::vector<std::string>() : std::vector{account});
     }
+    const auto isOver = [&](const Json& device) {
+        const Json& by = player[opened][device.Text()];
+        if (!isOwners) return by.Text() == account;
+        // no account has let in the devices where the player began, so they stay after signing out
+        return isPresent || by.IsNull() || !by.Text().empty();
+    };
+    Json::Items ended, devices;
+    for (const Json& device : player["devices"].AllItems()) (isOver(device) ? ended : devices).push_back(device);
     if (ended.empty()) return;
     for (const Json& device : ended)
         for (const char* part : {opened, "leaving"}) Member(player, part).Remove(device.Text());

@@ -27,8 +27,8 @@ const Json* Read(Documents& documents, const std::string& id);
 /// Returns the ids of the players who use this account of the social network, and of those who have signed out of it.
 /// The account's next password ends the right of all devices to play as them, and signing in with it gives that back.
 std::vector<std::string> WithNetwork(Documents& documents, const std::string& account);
-/// Returns the accounts of the social network that lead to the player: the present one first, then those that the
-/// player has left, the last one first.
+/// Returns the accounts of the social network that lead to the player. The first one is the owner's: it has had the
+/// player for the longest time. Others may be those of friends who have signed in on the player's device.
 std::vector<std::string> NetworksOf(const Json& player);
 /// Returns the id of the player whom the operator means: `name` is a user name, a displayed one, or an id. The failure
 /// says if nobody is called so, or several are.
@@ -47,7 +47,8 @@ bool AreFree(Documents& documents, const Json& attributes, const Json* player = 
 Json& Make(Documents& documents, const Json& attributes);
 /// Keeps the user names of a player who is deleted free for a year, since others may still write to them.
 void KeepNamesFree(Documents& documents, const Json& player);
-void SetAttributes(Json& player, const Json& attributes);
+/// Changes the attributes; `device` is the key of the one that asks for it.
+void SetAttributes(Json& player, const Json& attributes, const std::string& device = {});
 /// Chooses the name by which others see the player. If another player's name looks like the wanted one, the user name
 /// stands behind it. Called when the name may have changed, and at each start of the game.
 void ChooseShownName(Documents& documents, Json& player);
@@ -60,8 +61,9 @@ bool IsTheirs(const Json& player, const std::string& device);
 void Trust(Json& player, const std::string& device, const std::string& account = {});
 /// Allows the new key of a device to act for the player, which has had the key `before` until now.
 void TrustInPlaceOf(Json& player, const std::string& device, const std::string& before);
-/// Called when the password of this account of the social network has changed. If it is the player's present account,
-/// all devices have to sign in again; else those that it has let in, since perhaps only a friend has once used it here.
+/// Called when the password of this account of the social network has changed. The devices that it has let in have to
+/// sign in again. If it is the owner's account, no other one leads to the player any more, and the devices that those
+/// have let in have to sign in again, too; if the player is linked to it now, all devices have to.
 void TrustNobody(Json& player, const std::string& account);
 /// Lets the device, where somebody has signed in, act for the account's player. Those who have left the account are
 /// only let in where they have played, or if nobody has the account now.

@@ -155,7 +155,7 @@ void ServeProfiles(Operations& on)
         if (!Players::HasProven(call, attributes)) return Unproven();
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes, &call.player)) return Taken();
         Json& player = ToChange(call.documents, call.player);
-        Players::SetAttributes(player, attributes);
+        Players::SetAttributes(player, attributes, call.device);
         const auto isNew = [&](const char* name) { return attributes.Has(name); };
         if (std::ranges::any_of(std::array{"username", "name", "first_name"}, isNew))
             Players::ChooseShownName(call.documents, player);

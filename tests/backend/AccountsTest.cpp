@@ -182,6 +182,13 @@ protected:
     {
         return ErrorOf(Tell(server, "wallet/username/Zoe/credit", {{"currency_1", "1"}}, device)).empty();
     }
+    /// Signs in on the device with an account, and links Zoe's player to it.
+    bool LinksZoeTo(const std::string& name, const std::string& password, const std::string& device)
+    {
+        const std::string token = TokenFor(name, password), account = IdOf(token);
+        Tell(server, "social/graph/fb/" + account + "/token", {{"token", token}}, device);
+        return ErrorOf(Tell(server, "profile/username/Zoe", {{"attrib:fbid", account}}, device)).empty();
+    }
     void SetUp() override
     {
         Tell(server, "profile/username/Zoe/new", {}, "phone");
@@ -304,6 +311,50 @@ TEST_F(AccountsWithPasswords, LeadTheirOwnersBackToAPlayerWhomAFriendHasTaken)
     EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}}), "new phone"));
     EXPECT_EQ(formers(), "") << "a new password ends what other accounts open, too";
     EXPECT_FALSE(MayPlayAsZoe("phone"));
+}
+
+/// The friend has pressed the wrong button, and later chooses a new password for himself.
+TEST_F(AccountsWithPasswords, StayTheOwnersWhateverAFriendDoesWithHisOwn)
+{
+    const std::string secrets[] = {"a friend's secret", "a friend's second", "a friend's third"};
+    double hours = 1.0;
+    SetClockAhead([&] { return hours * 3600.0; });
+    for (const int visit : {0, 1}) {
+        SCOPED_TRACE(visit == 0 ? "on Zoe's first day" : "after a month");
+        EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Zoe", {{"attrib:fbid", ""}}, "phone")), "");
+        ASSERT_TRUE(LinksZoeTo("Ben Miller", secrets[visit], "phone"));
+        hours += 0.5;
+        const std::string &chosen = secrets[visit + 1], laptop = "laptop " + chosen;
+        EXPECT_NE(TokenFor("Ben Miller", secrets[visit], {{"new", chosen}, {"again", chosen}}), "");
+        EXPECT_TRUE(MayPlayAsZoe("phone"));
+        EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), laptop));
+        EXPECT_TRUE(MayPlayAsZoe(laptop));
+        EXPECT_EQ(Tell(server, "profile/search", {{"query", "former_fbid=" + zoes}}, laptop)["count"].Int(), 1);
+        if (visit == 0) EXPECT_TRUE(LinksZoeTo("Zoe Miller", old, "phone"));
+        hours += 30 * 24;
+    }
+    EXPECT_EQ(server.GiveNewPassword("Zoe")->name, "Zoe Miller");
+}
+
+/// Mal knows Zoe's password, and links an account of his own to her player.
+TEST_F(AccountsWithPasswords, CantBecomeAThievesByWaiting)
+{
+    const std::string secret = "a thief's secret", second = "a thief's second";
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "thief's"));
+    EXPECT_TRUE(LinksZoeTo("Mal Miller", secret, "thief's"));
+    EXPECT_TRUE(LinksZoeTo("Mal Miller", secret, "thief's tablet"));
+    for (const char* account : {"", "Mal Miller"}) {
+        Tell(server, "profile/username/Zoe", {{"attrib:fbid", ""}}, "thief's tablet");
+        if (*account) EXPECT_TRUE(LinksZoeTo(account, secret, "thief's tablet"));
+    }
+    SetClockAhead([] { return 60 * 86400.0; });
+    EXPECT_NE(TokenFor("Mal Miller", secret, {{"new", second}, {"again", second}}), "");
+    EXPECT_TRUE(MayPlayAsZoe("phone"));
+    EXPECT_TRUE(LinksZoeTo("Mal Miller", second, "thief's tablet"));
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}}), "phone"));
+    EXPECT_TRUE(MayPlayAsZoe("phone"));
+    EXPECT_FALSE(MayPlayAsZoe("thief's"));
+    EXPECT_FALSE(LinksZoeTo("Mal Miller", second, "thief's tablet"));
 }
 
 TEST_F(AccountsWithPasswords, OpenToNobodyWithoutTheOperatorsPassword)
