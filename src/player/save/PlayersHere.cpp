@@ -8,7 +8,6 @@
 #include "engine/data/Storage.h"
 #include "engine/data/bytes/Encoding.h"
 #include "player/save/GameSettingsData.h"
-#include "player/save/ReplacedSaves.h"
 #include "player/save/SyncInfo.h"
 #include "services/analytics/Consent.h"
 #include "services/platform/HomeServer.h"
@@ -154,17 +153,13 @@ bool PlayersHere::CanLeave()
 }
 
 /// Changes from the current player to another. The current player's data is stored first, so that nothing is lost if
-/// the game ends in between. If `player` is the current one, the player doesn't change, but gets another save: the game
-/// starts with empty data, which that save then fills.
+/// the game ends in between. If `player` is the current one, the save stays: after the login, it is compared with the
+/// servers'.
 void PlayersHere::Change(const std::string& player)
 {
     const std::string leaving = Current().id;
     const Consent::Answer agreed = Consent::Get();
-    // Keeps a copy of the save that is replaced, but only if the player stays the same: a guest would be offered the
-    // copy, even if it was another player's save.
-    if (player == leaving) ReplacedSaves::Keep();
-    const Json own = Exchange(player == leaving ? Json() : Read(player));
-    if (player != leaving) Keep(leaving, own);
+    if (player != leaving) Keep(leaving, Exchange(Read(player)));
     Preferences::SetText(playerKey, player);
     Preferences::Save();
     if (Consent::Get() != agreed) Consent::OnChanged(Consent::Get()); // each player decides for themselves

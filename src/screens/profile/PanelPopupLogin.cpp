@@ -10,6 +10,7 @@
 #include "engine/ui/Widgets.h"
 #include "engine/ui/pointer/UiPointer.h"
 #include "online/AsyncGameManager.h"
+#include "player/save/PlayersHere.h"
 #include "screens/home/SocialBanner.h"
 #include "screens/profile/PanelPopupProfileSelect.h"
 #include "services/analytics/Reports.h"
@@ -111,6 +112,8 @@ void PanelPopupLogin::OnNoAnswer()
 
 void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
 {
+    // The progress here is that account's already: only a new password had closed the account to this device.
+    if (account.vx_id == PlayersHere::Current().id) return void(AsyncGameManager::GetInstance()->RestartGame(account));
     // closes all open popups, since this one would have to wait for them
     for (Ref<PopupManager> popups = PopupManager::GetInstance(); popups->GetPopupActive();) popups->DeactivatePopup();
     Popups::Ask<PanelPopupProfileSelect>(

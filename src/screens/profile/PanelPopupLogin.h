@@ -27,7 +27,8 @@ public:
     /// Opens the popup and begins to sign in, for players who don't want to change their name. The popup shows the
     /// progress, even if no browser opens.
     static void OpenToSignIn();
-    /// Asks the player whether to continue with the social network's account or with this device's.
+    /// Asks the player whether to continue with the social network's account or with this device's. Continues at once
+    /// if the progress on this device belongs to that account.
     static void AskWhichAccount(const QV_Login& account);
 
     void Describe(Fields& f) override;

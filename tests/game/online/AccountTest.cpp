@@ -634,6 +634,8 @@ TEST_F(AccountRun, DISABLED_IsSignedOutAmidTheGame)
     UIManager::SetIntroComplete(true);
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
     ASSERT_TRUE(isTold("at home"));
+    (void)PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Gold, 100, "won since");
+    GameManager::Manager<PlayerSaveData>()->SetDirty(PlayerSaveData::eSave::ALL, true, false);
     SignIn("Ash"); // somebody who is new
     ASSERT_TRUE(Comes<PanelPopupYesNo>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROF_EXISTS_MSG", "Oak"));
@@ -644,11 +646,9 @@ TEST_F(AccountRun, DISABLED_IsSignedOutAmidTheGame)
     UiPlayer::RunSeconds(1.0f);
     UiPlayer::Click(*Shown<PanelPopupLogin>(), "buttonSignIn");
     SignInInBrowser("Oak", newPassword);
-    ASSERT_TRUE(Comes<PanelPopupProfileSelect>());
-    UiPlayer::Picture("account_after_new_password");
-    Shown<PanelPopupProfileSelect>()->OnButton_Left();
     ASSERT_TRUE(IsAtHomeAgain());
     EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+    EXPECT_EQ(Gold(), 6200) << "the progress here is still hers";
 }
 
 static bool ReadsOfTheOtherDevice()
