@@ -81,10 +81,14 @@ static std::vector<std::string> FormerNetworks(const Json& player)
 }
 
 static constexpr int64_t day = 86400;
-static constexpr const char *since = "hasNetworkSince", // when the player's present account was linked
-    *hadFor = "networkHadFor", // by account: for how many seconds it has had the player, without the present time
-    *guests = "guestNetworks", // accounts that were linked where another account had let somebody in
-    *opened = "openedBy";      // by device: the account that has let it in; empty if none has
+/// When the player's present account was linked.
+static constexpr const char* since = "hasNetworkSince";
+/// By account: for how many seconds it has had the player, without the present time.
+static constexpr const char* hadFor = "networkHadFor";
+/// Accounts that were linked on a device which an account had let in.
+static constexpr const char* guests = "guestNetworks";
+/// By device: the account that has let it in; empty if none has.
+static constexpr const char* opened = "openedBy";
 
 /// Returns for how many seconds the account has had the player.
 static int64_t TimeWith(const Json& player, const std::string& account)

@@ -9,6 +9,7 @@
 #include "player/rewards/Givable.h"
 #include "player/rewards/RewardLedger.h"
 #include "player/save/PlayerSaveData.h"
+#include "player/save/PlayersHere.h"
 #include "services/liveops/QVTimer.h"
 #include "services/remotedata/PluginsCloudPref.h"
 #include "ui/framework/PanelNotification.h"
@@ -120,13 +121,22 @@ void PlayerInbox::Add(const Inbox::Reward& message, const Messages& before)
     m_messages.push_back(std::move(read));
 }
 
+/// Returns the id of the player's account, also while the game isn't logged in yet. Empty if there is none.
+static std::string AccountOfPlayer()
+{
+    using Backend = QV_AsyncMultiplayer;
+    if (Backend::IsInitialized()) return Backend::Instance()->player->vx_id;
+    const PlayersHere::Player here = PlayersHere::Current();
+    return here.isGuest ? "" : here.id;
+}
+
 void PlayerInbox::Refresh()
 {
     const auto sent =
         std::ranges::stable_partition(m_messages, [](const MessagePtr& it) { return it->m_RefRewardMsg.isLocal; });
     const Messages before(sent.begin(), sent.end());
     m_messages.erase(sent.begin(), sent.end());
-    for (const Inbox::Reward& message : Inbox::GetServerRewards()) Add(message, before);
+    for (const Inbox::Reward& message : Inbox::GetServerRewards(AccountOfPlayer())) Add(message, before);
     OnChanged();
 }
 
@@ -301,9 +311,7 @@ static bool IsDone(const InboxMessage& message)
 
 void PlayerInbox::AskServer()
 {
-    using Backend = QV_AsyncMultiplayer;
-    Inbox::RefreshServerInboxData([] { Current().Refresh(); }, Texts::Language(),
-                                  Backend::IsInitialized() ? Backend::Instance()->player->vx_id : "");
+    Inbox::RefreshServerInboxData([] { Current().Refresh(); }, Texts::Language(), AccountOfPlayer());
 }
 
 void PlayerInbox::Begin()

@@ -173,4 +173,16 @@ void Inbox::RefreshServerInboxData(std::function<void()> callback, const std::st
     });
 }
 
-const std::vector<Inbox::Reward>& Inbox::GetServerRewards() { return LastGoodResponse().rewardsList; }
+const std::vector<Inbox::Reward>& Inbox::GetServerRewards(const std::string& player)
+{
+    static const std::vector<Reward> none;
+    return LastGoodResponse().player == player ? LastGoodResponse().rewardsList : none;
+}
+
+std::vector<int64_t> Inbox::ExpiredServerRewards()
+{
+    std::vector<int64_t> ids;
+    for (const Reward& reward : LastGoodResponse().rewardsList)
+        if (reward.IsExpired()) ids.push_back(reward.rewardId);
+    return ids;
+}

@@ -49,7 +49,10 @@ struct Reward
 /// callback is always called. If the request fails, the last answer is kept, unless it was for another player.
 void RefreshServerInboxData(std::function<void()> callback, const std::string& language,
                             const std::string& player = {});
-/// Returns the messages of the last answer, in the server's order.
-const std::vector<Reward>& GetServerRewards();
+/// Returns the messages of the last answer, in the server's order. If it wasn't for this player, there are none: people
+/// who share a device never see each other's.
+const std::vector<Reward>& GetServerRewards(const std::string& player);
+/// Returns the ids of those messages in the last answer that have expired, for whomever it was.
+std::vector<int64_t> ExpiredServerRewards();
 
 }

@@ -86,10 +86,9 @@ void PluginsCloudPref::MergerLocalAndCloudPrefData(const PrefValues::Dictionary&
 void PluginsCloudPref::ForgetExpiredRewards()
 {
     size_t forgotten = 0;
-    for (const Inbox::Reward& reward : Inbox::GetServerRewards()) {
-        const std::string marks = std::to_string(reward.rewardId) + "_is";
-        const auto isIts = [&](const auto& value) { return value.first.starts_with(marks); };
-        if (reward.IsExpired()) forgotten += std::erase_if(m_data.all, isIts);
+    for (const int64_t reward : Inbox::ExpiredServerRewards()) {
+        const std::string marks = std::to_string(reward) + "_is";
+        forgotten += std::erase_if(m_data.all, [&](const auto& value) { return value.first.starts_with(marks); });
     }
     if (forgotten > 0) Save();
 }

@@ -104,6 +104,29 @@ TEST_F(ServerInbox, FindsAPlayerByTheShownName)
     EXPECT_EQ(Run("HasItOnce", device), 0);
 }
 
+TEST_F(InboxRun, DISABLED_LeavesTheDeviceToAGuest)
+{
+    const auto hasPresent = [] {
+        return std::ranges::any_of(Inbox().GetMessages(), [](const auto& it) { return it->DisplayTitle() == "Hello"; });
+    };
+    ASSERT_TRUE(RunFramesUntil(hasPresent, 20.0));
+    ASSERT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_FALSE(hasPresent()) << "the guest could collect it";
+}
+TEST_F(ServerInbox, ShowsNobodyAnothersPresentWhileItsAnswerIsLate)
+{
+    TemporaryFolder device;
+    ASSERT_EQ(Run("IsMaryAnnOfTheNetwork", device), 0);
+    Put("gift.json", "YES,,,,CURRENCY;Gold;;" + std::to_string(reward), "Mary-Ann");
+    server.StandBetween([](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        if (Text::Contains(request.path, "/inbox")) reply.delaySeconds = 5.0;
+        return reply;
+    });
+    EXPECT_EQ(Run("LeavesTheDeviceToAGuest", device), 0);
+}
+
 TEST_F(InboxRun, DISABLED_PlaysOnAfterACopyWasMade)
 {
     ASSERT_TRUE(SignUp("Oak"));

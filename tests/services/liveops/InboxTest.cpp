@@ -25,19 +25,19 @@ TEST(Inbox, KeepsTheLastGoodAnswer)
                       R"(,"rewardResponseList":[)" + reward(1, 2, time + hour) + "," + reward(2, 1, time - hour) + "]}",
                   "/inbox");
     Refresh();
-    ASSERT_EQ(Inbox::GetServerRewards().size(), 2u);
-    const Inbox::Reward& first = Inbox::GetServerRewards()[0];
+    ASSERT_EQ(Inbox::GetServerRewards("").size(), 2u);
+    const Inbox::Reward& first = Inbox::GetServerRewards("")[0];
     EXPECT_EQ(first.rewardId, 2) << "by priority";
     EXPECT_EQ(first.rewardName, "Hi");
     EXPECT_EQ(first.rwdUrl, "");
     EXPECT_TRUE(first.IsExpired()) << "by the server's clock";
-    EXPECT_FALSE(Inbox::GetServerRewards()[1].IsExpired());
+    EXPECT_FALSE(Inbox::GetServerRewards("")[1].IsExpired());
 
     for (const char* bad :
          {R"({"status":"error","rewardResponseList":[]})", "{", R"({"status":"ok","rewardVersion":"7"})"}) {
         server.Answer(bad, "/inbox");
         Refresh();
-        EXPECT_EQ(Inbox::GetServerRewards().size(), 2u) << bad;
+        EXPECT_EQ(Inbox::GetServerRewards("").size(), 2u) << bad;
     }
     EXPECT_THAT(server.Requests("/inbox").back().body, testing::HasSubstr(R"("rewardVersion":"7")"));
 }
