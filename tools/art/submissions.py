@@ -52,12 +52,13 @@ ASTRIDE = {**LIMP, "loose": 0, "free": 1, "headfree": 0, "leg.flex": 50, "leg.kn
 def take_down_heave():
     """Drags the opponent round by an arm, and heaves the body off the mat from behind."""
     m = Move("TakeDownHeave", 0.9, cast=("Titan", "Falcon"), roots="TakeDown").start(B=DAZED)
-    m.phase(0.10, A={"at": (0, 0.16, 0), "hips.y": -0.22, "hips.pitch": 14, "hips.yaw": 16, "fist": 0.2}, B={"handR.x": -0.24, "handR.y": 0.0, "handR.z": 0.48}, grips={"A.L": "ArmR.back@0.6", "A.R": "ForearmR.under@0.7"})
+    m.phase(0.10, A={"at": (0, 0.16, 0), "hips.y": -0.22, "hips.pitch": 14, "hips.yaw": 16, "fist": 0.2}, B={"handR.x": -0.24, "handR.y": 0.0, "handR.z": 0.48}, grips={"A.L": "ArmR.back@0.6"})
+    m.phase(0.16, grips={"A.R": "ForearmR.under@0.7"})
     # the arm is drawn across the attacker's chest; the shoulder follows it, then the hips, and last the feet
     m.phase(0.28, A={"at": (0, 0.26, 0), "hips.yaw": -8, "chest.yaw": -10, "hips.z": -0.04}, B={**trunk(-0.16, 10, 10, 6), "at": (0, 0.08, 46), "hips.yaw": 10, "spine.yaw": 12, "chest.yaw": 20, "headfree": 1, "nod.pitch": 6, "nod.yaw": -16, "handR.x": -0.1, "handR.y": 0.04, "handR.z": 0.5, "handL.x": 0.5, "handL.y": 0.0, "handL.z": 0.2})
-    m.phase(0.46, A={"at": (0, 0.4, 0), "hips.yaw": -30, "chest.yaw": -20}, B={**trunk(-0.14, 4, 4, 4), "at": (0, 0.08, 122), "chest.yaw": 16, "nod.yaw": -20, "handR.x": -0.5, "handR.y": -0.06, "handR.z": 0.1}, grips={"A.L": None})
-    m.phase(0.58, grips={"A.L": "Spine.front"})
-    m.phase(0.68, A={**trunk(-0.36, 26, 8, 6, 4), "at": (0, 0.5, 0)}, B={"at": (0, 0, 180), "hips.y": -0.2, "hips.yaw": 0, "spine.yaw": 0, "chest.yaw": 0, "nod.yaw": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.2}, grips={"A.R": "Spine.front"})
+    m.phase(0.44, A={"at": (0, 0.4, 0), "hips.y": -0.28, "hips.pitch": 18, "spine.pitch": 5, "chest.pitch": 4, "hips.yaw": -30, "chest.yaw": -20}, B={**trunk(-0.14, 4, 4, 4), "at": (0, 0.08, 122), "chest.yaw": 16, "nod.yaw": -20, "handR.x": -0.5, "handR.y": -0.06, "handR.z": 0.1}, grips={"A.L": None})
+    m.phase(0.54, grips={"A.L": "Spine.front"})
+    m.phase(0.62, A={**trunk(-0.30, 19, 5, 4, 4), "at": (0, 0.5, 0)}, B={"at": (0, 0, 180), "hips.y": -0.2, "hips.yaw": 0, "spine.yaw": 0, "chest.yaw": 0, "nod.yaw": 0, "hand.x": 0.5, "hand.y": 0.0, "hand.z": 0.2}, grips={"A.R": "Spine.front"})
     return m.phase(0.90, A=trunk(-0.04, -10, -4, -2, 4), B={**LIMP, "loose": 0.3, "leg.flex": 30, "leg.knee": 50, "hand.x": 0.3, "hand.y": 0.1, "hand.z": 0.5, "nod.pitch": 14}, on=("Chest.front", "Spine.back"), shift=(0, 0.06, 0), turn=(0, -8, 0))
 
 
