@@ -35,8 +35,10 @@ def halves(figure, joint, start, end):
 
 def slices(figure, joint):
     """A trunk is wider than deep, and a waist is narrower than a chest, so that several capsules lie across, one above
-    the other."""
-    body = figure.points[~figure.hangs & np.isin(figure.main, [NAMES.index(part) for part in SLICES])]
+    the other. At the top, neck and shoulders move most of its skin."""
+    parts = [*SLICES, "Neck", "ShoulderL", "ShoulderR"]
+    body = figure.points[~figure.hangs & np.isin(figure.main, [NAMES.index(part) for part in parts])]
+    body = body[abs(body[:, 0]) < figure.rest["ArmL"][0] * 2 / 3]
     low, high = figure.rest[joint][1], figure.rest[ENDS[joint]][1]
     for k in range(SLICES[joint]):
         height = low + (high - low) * (k + 0.5) / SLICES[joint]
