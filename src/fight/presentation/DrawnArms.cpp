@@ -264,18 +264,24 @@ void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float seconds)
     };
     const auto bend = [&](SceneObject& joint, float angle) { joint.SetLocalRotation(glm::angleAxis(angle, hinge)); };
     // places on the skin, from the joint on, as parts of `length`
-    const Vec3 middlePad = along * 0.9f + palm * 0.36f, tipPad = along * 0.9f + palm * 0.55f;
+    const Vec3 middlePad = along * 0.9f + palm * 0.36f, tipPad = along * 0.9f + palm * 0.55f, aside = side * 1.1f;
+    // A hand that lies aslant presses the forefinger or the little finger into the skin, by so many metres at most.
+    constexpr float pressed = 0.035f;
+    const auto gapOfTips = [&] {
+        return std::min({gapOf(*tips, tipPad), gapOf(*tips, tipPad + aside) + pressed,
+                         gapOf(*tips, tipPad - aside) + pressed});
+    };
 
     const std::array open{fingers->LocalRotation(), tips->LocalRotation(), thumb->LocalRotation()};
     const float both = AngleOnSkin([&](float angle) {
         bend(*fingers, angle);
         bend(*tips, angle);
-        return std::min(gapOf(*fingers, middlePad), gapOf(*tips, tipPad));
+        return std::min(gapOf(*fingers, middlePad), gapOfTips());
     });
     bend(*fingers, both);
     const float more = AngleOnSkin([&](float angle) {
         bend(*tips, both + angle);
-        return gapOf(*tips, tipPad);
+        return gapOfTips();
     });
     bend(*fingers, bentFingers.Follow(both, seconds));
     bend(*tips, bentTips.Follow(both + more, seconds));
