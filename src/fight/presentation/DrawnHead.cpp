@@ -12,7 +12,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <initializer_list>
 #include <limits>
+#include <utility>
 
 namespace {
 
@@ -53,6 +55,26 @@ Vec3 WayOut(const std::vector<Vec3>& one, const std::vector<Vec3>& other, Vec3 c
     }
     const Span a = Along(one, Vec3(0.0f, 1.0f, 0.0f)), b = Along(other, Vec3(0.0f, 1.0f, 0.0f));
     return a.high < b.low || b.high < a.low ? Vec3(0.0f) : shortest;
+}
+
+/// The turn with which the least of a head or hat is in the opponent's body. `push` tries a turn, and returns how much
+/// is inside then and the turn to which the body pushes on. A wide brim can be stuck, where two parts of the body push
+/// it back and forth. While more than `unseen` is inside, the search begins again from the next one of `starts`.
+template <typename Push>
+Vec3 LeastInside(std::initializer_list<Vec3> starts, int rounds, float unseen, const Push& push)
+{
+    Vec3 best(0.0f);
+    float least = std::numeric_limits<float>::max();
+    for (Vec3 tried : starts) {
+        if (least <= unseen) break;
+        for (int round = 0; round < rounds && least > 0.0f; ++round) {
+            const auto [inside, next] = push(tried);
+            if (inside < least) best = tried;
+            least = std::min(least, inside);
+            tried = next;
+        }
+    }
+    return best;
 }
 
 /// How far `other` must move along `across`, a level way, until nothing of it is in front of `one` or behind it for
@@ -267,6 +289,7 @@ void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float se
     constexpr float reach = 0.6f; // how far the highest hat is from the head's joint
     // after each tilt, another point of the head may be the deepest one in the opponent's body
     constexpr int rounds = 8;
+    constexpr float aside = 0.45f, unseen = 0.01f; // radians to the sides, and metres
     Capsules trunk;
     for (const Capsule& part : opponent)
         if (!part.isLimb && part.DepthOf(m_head->Position()) > -reach) trunk.push_back(part);
@@ -277,19 +300,19 @@ void DrawnHead::LeaveTrunk(const Capsules& opponent, float floorHeight, float se
         m_head->SetRotation(head);
         if (const float angle = glm::length(turn); angle > 0.001f) Tilt(turn / angle, angle);
     };
-    Vec3 wanted(0.0f);
-    for (int round = 0; round < rounds; ++round) {
+    const auto push = [&](Vec3 turn) {
+        tilt(turn);
         Vec3 deepest(0.0f), way(0.0f);
         for (const Vec3& point : Outline())
             if (const Vec3 out = WayOut(point, 0.0f, trunk); glm::length(out) > glm::length(way)) {
                 deepest = point;
                 way = out;
             }
-        if (way == Vec3(0.0f)) break;
         const Vec3 lever = deepest - m_neck->Position();
-        wanted = Towards(Vec3(0.0f), wanted + glm::cross(lever, way) / glm::dot(lever, lever), farthest);
-        tilt(wanted);
-    }
+        return std::pair(glm::length(way),
+                         Towards(Vec3(0.0f), turn + glm::cross(lever, way) / glm::dot(lever, lever), farthest));
+    };
+    Vec3 wanted = LeastInside({Vec3(0.0f), {0.0f, -aside, 0.0f}, {0.0f, aside, 0.0f}}, rounds, unseen, push);
     float trunkHeight = floorHeight;
     for (const Capsule& part : trunk) trunkHeight = std::max(trunkHeight, (part.from.y + part.to.y) / 2.0f);
     const float height = m_chest->Position().y;
@@ -389,16 +412,14 @@ void DrawnHead::TipHat(const Capsules& opponent, float seconds)
     // how much each push on the hat's edge also goes up or down, compared with its whole strength
     constexpr float rise = 0.5f;
     constexpr int rounds = 6;
+    constexpr float aside = 0.5f, unseen = 0.002f; // radians to each side, and the sum of squared depths in metres
     const Vec3 middle = m_hat->Position();
     const Quat head = m_head->Rotation();
     Capsules near;
     for (const Capsule& part : opponent)
         if (part.DepthOf(middle) > -reach) near.push_back(part);
-    Vec3 tried(0.0f), wanted(0.0f);
-    float least = std::numeric_limits<float>::max();
-    // tips the hat a little differently in each round, until the opponent's body doesn't reach into it any more
-    for (int round = 0; round < rounds && least > 0.0f; ++round) {
-        TurnHat(tried);
+    const auto push = [&](Vec3 tip) {
+        TurnHat(tip);
         float inside = 0.0f, levers = 0.0f;
         Vec3 turn(0.0f);
         for (const Vec3& point : m_hatOutline) {
@@ -415,10 +436,11 @@ void DrawnHead::TipHat(const Capsules& opponent, float seconds)
                 turn += glm::cross(lever, way) * depth * Vec3(1.0f, 0.0f, 1.0f);
             }
         }
-        if (inside < least) wanted = tried;
-        least = std::min(least, inside);
-        if (levers > 0.0f) tried = Towards(Vec3(0.0f), tried + turn * (2.0f / levers), farthest);
-    }
+        return std::pair(inside, Towards(Vec3(0.0f), tip + turn * (2.0f / std::max(levers, 1e-6f)), farthest));
+    };
+    const Vec3 wanted =
+        LeastInside({Vec3(0.0f), {aside, 0.0f, 0.0f}, {-aside, 0.0f, 0.0f}, {0.0f, 0.0f, aside}, {0.0f, 0.0f, -aside}},
+                    rounds, unseen, push);
     m_tipped = Towards(m_tipped, wanted, fastest * seconds);
     TurnHat(m_tipped);
 }

@@ -77,13 +77,14 @@ TEST(DrawnHead, DoesNotGoThroughTheOtherOne)
             victim("GrappleInit2Reaction", second, 0.6f, true);
         // moves the victim nearer to the attacker than the clip does
         victim.figure.SetPosition(victim.figure.Position() + Vec3(-0.35f, 0.0f, 0.0f));
-        const auto before = PointsInSkulls(attacker, victim);
-        EXPECT_GT(before, 0) << first << " is no test";
+        EXPECT_GT(PointsInSkulls(attacker, victim), 0) << first << " is no test";
         DrawnHead one, other;
         one.BelongTo(attacker.figure);
         other.BelongTo(victim.figure);
         DrawnHead::KeepApart(one, other, longEnough);
-        EXPECT_LE(PointsInSkulls(attacker, victim), before / 8) << first << " and " << second;
+        // necks part the heads as far as they bend, and trunks do the rest
+        for (const DrawnHead* head : {&one, &other}) head->LeanApart();
+        EXPECT_EQ(PointsInSkulls(attacker, victim), 0) << first << " and " << second;
     }
 }
 
