@@ -103,12 +103,14 @@ void DrawnArms::Bend(const PlayedClip& own, const PlayedClip& other, const Capsu
         // an arm that the opponent's hand holds must touch that hand, but it doesn't go through the trunk
         Capsules inWay = opponent;
         if (isHeld) std::erase_if(inWay, [](const Capsule& part) { return part.isLimb; });
-        arm.PassBy(inWay, !strikes, seconds);
+        // forearms lie close along the neck while their hands pull up the chin
+        arm.PassBy(inWay, !strikes && !lock.IsUnderChin(i), seconds);
         Vec3 way = !strikes ? arm.WayOutOf(isFree ? body : Capsules(), inWay) * (1.0f - firmness) : Vec3(0.0f);
         if (isFree && isPropped) way += arm.WayToMat() * (1.0f - firmness);
         const SkinPatch held = firmness > 0.0f ? skin.Around(PlaceOn(opponent, arm.Palm())) : SkinPatch({});
         if (!held.IsEmpty()) way += arm.TurnPalmTo(held, opponent, firmness, lock.FirmnessAround(i), seconds);
         arm.MoveBy(way, seconds);
+        if (!strikes) arm.StayOutOf(opponent);
         arm.swivel.Bend(arm.limb, body, opponent, seconds);
         arm.EaseWrist(locked);
         if (!held.IsEmpty()) arm.Close(held, firmness, seconds);
@@ -231,6 +233,14 @@ void DrawnArms::Arm::MoveBy(Vec3 way, float seconds)
     constexpr float farthest = 0.25f, least = 0.001f;
     way = Towards(Vec3(0.0f), way, farthest);
     if (glm::length(moved.Follow(way, seconds)) > least) limb.Reach(limb.end->Position() + moved.value);
+}
+
+/// A palm presses into flesh only as far as that yields, however fast the bodies come together.
+void DrawnArms::Arm::StayOutOf(const Capsules& opponent) const
+{
+    constexpr float yielding = 0.03f; // metres
+    const Vec3 way = WayOut(Palm(), -yielding, opponent);
+    if (way != Vec3(0.0f)) limb.Reach(limb.end->Position() + way);
 }
 
 /// Turns the hand until the wrist is bent no farther than a wrist can be. The palm stays in its place, and the forearm

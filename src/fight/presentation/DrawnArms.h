@@ -55,6 +55,7 @@ private:
         Vec3 WayToMat() const;
         Vec3 TurnPalmTo(const SkinPatch& held, const Capsules& opponent, float firmness, float around, float seconds);
         void MoveBy(Vec3 way, float seconds);
+        void StayOutOf(const Capsules& opponent) const;
         void EaseWrist(float locked) const;
         void Close(const SkinPatch& held, float firmness, float seconds);
         void LayOnMat(float share) const;

@@ -185,11 +185,11 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
     return held;
 }
 
-float DrawnLock::FirmnessAround(size_t arm) const
+float DrawnLock::FirmnessAround(size_t arm) const { return IsUnderChin(arm) ? 0.0f : m_hands[arm].firmness; }
+
+bool DrawnLock::IsUnderChin(size_t arm) const
 {
-    const Hand& hand = m_hands[arm];
-    const bool isUnderChin = std::ranges::any_of(hand.grips, [](const Grip& grip) { return grip.spot == chin; });
-    return isUnderChin ? 0.0f : hand.firmness;
+    return std::ranges::any_of(m_hands[arm].grips, [](const Grip& grip) { return grip.spot == chin; });
 }
 
 void DrawnLock::ComeCloser(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body, float seconds)

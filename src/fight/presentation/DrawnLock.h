@@ -30,6 +30,8 @@ public:
     float FirmnessOf(size_t arm) const { return m_hands[arm].firmness; }
     /// The same for a hand that is closed around a limb or the neck; 0 if it lies under the chin.
     float FirmnessAround(size_t arm) const;
+    /// Whether this hand pulls up the chin.
+    bool IsUnderChin(size_t arm) const;
 
 private:
     struct Placed
