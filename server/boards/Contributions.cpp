@@ -13,6 +13,8 @@ namespace Servers {
 
 // member of a player's document that contains the scores for former alliances, by league and alliance
 static constexpr const char* left = "left_scores";
+// member of a player's document that says when the player had joined the alliance that they last left
+static constexpr const char* joinedLastOne = "joined_last_clan";
 
 static bool RanksAlliancesByMembers(Documents& documents, const std::string& league)
 {
@@ -98,10 +100,7 @@ double Contributions::Earlier(const Json& player, const std::string& league, con
     return player[left][league][IdOf(clan)].Double();
 }
 
-bool Contributions::HasLeftAny(const Json& player, const std::string& league)
-{
-    return player[left][league].Count() > 0;
-}
+int64_t Contributions::JoinedLastOne(const Json& player) { return player[joinedLastOne].Int64(); }
 
 void Contributions::Leave(Documents& documents, const Json& player, const Json& clan)
 {
@@ -110,11 +109,12 @@ void Contributions::Leave(Documents& documents, const Json& player, const Json& 
     // seconds after a league's end in which the servers may find out that their clock was ahead
     constexpr int64_t maySeemOver = 3600;
     Json& own = *documents.Change("player", IdOf(player));
+    const int64_t since = clan["members"][IdOf(player)]["since"].Int64();
+    own.Set(joinedLastOne, since);
     Json kept = Json::Object();
     for (const std::string& league : LeaguesOf(documents, own, Now() - maySeemOver)) {
         Json clans = own[left][league].IsObject() ? own[left][league] : Json::Object();
-        const bool hasBelonged =
-            clan["members"][IdOf(player)]["since"].Int64() < Leagues::When(documents, league)->ends;
+        const bool hasBelonged = since < Leagues::When(documents, league)->ends;
         if (hasBelonged) clans.Set(IdOf(clan), own["league_scores"][league][ScoreNames::loyalty]);
         kept.Set(league, std::move(clans));
     }

@@ -13,8 +13,8 @@ void Bring(Documents& documents, const Json& player, const std::string& league, 
 void Count(Documents& documents, const Json& player, const std::string& league, double won);
 /// Returns what the player had won for the alliance in the league when they last left it.
 double Earlier(const Json& player, const std::string& league, const Json& clan);
-/// Whether the player has already won something in the league for an alliance, and has left it.
-bool HasLeftAny(const Json& player, const std::string& league);
+/// Returns when the player had joined the alliance that they last left; 0 if they have left none.
+int64_t JoinedLastOne(const Json& player);
 /// Notes what the player has won for the alliance that they leave. If they return, they continue from there in leagues
 /// that are still running.
 void Leave(Documents& documents, const Json& player, const Json& clan);

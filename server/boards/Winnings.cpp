@@ -49,10 +49,11 @@ double Winnings::MostIn(Documents& documents, const Json& player, const std::str
     const double aFight = countsDamage ? Limits::allianceEventScore : Limits::leagueScore;
     const Json* clan = score == ScoreNames::loyalty ? Groups::Of(documents, player) : nullptr;
     if (!clan) return aFight * FightsIn(time->begins, time->ends);
-    const int64_t joined = (*clan)["members"][IdOf(player)]["since"].Int64();
-    // The first fight counts at once, since nobody knows when it began. Joining an alliance again brings no other one.
-    const double fights = FightsIn(std::max(time->begins, joined), time->ends) -
-                          (Contributions::HasLeftAny(player, league) ? 1.0 : 0.0);
+    const int64_t from = std::max(time->begins, (*clan)["members"][IdOf(player)]["since"].Int64());
+    // The first fight counts at once, since it may have begun before that. But it hasn't begun before the player joined
+    // their last alliance, so nobody wins fights by joining again and again.
+    const double first = std::min(FightsIn(Contributions::JoinedLastOne(player), from) - 1.0, 1.0);
+    const double fights = first + FightsIn(from, time->ends) - 1.0;
     return Contributions::Earlier(player, league, *clan) + aFight * fights;
 }
 

@@ -834,13 +834,17 @@ TEST_F(AttackedServer, BelievesNoPointsForAnAllianceFromBeforeJoining)
     EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/join"), "");
     EXPECT_EQ(tell("Eve", "500000"), "E_SCORE");
     EXPECT_EQ(tell("Eve", "700"), "");
+    const auto joinAgain = [&] {
+        for (const char* what : {"leave", "join"})
+            EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/" + what), "");
+    };
     for (int i = 0; i < 3; ++i) {
-        EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/leave"), "");
-        EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/join"), "");
+        joinAgain();
         EXPECT_EQ(tell("Eve", "1400"), "E_SCORE") << "joining again is no fight";
     }
     SetClockAhead([] { return 60.0; });
-    EXPECT_EQ(tell("Eve", "1400"), "") << "she goes on where she was";
+    joinAgain();
+    EXPECT_EQ(tell("Eve", "1400"), "") << "she goes on where she was, and may have fought while she came back";
     EXPECT_EQ(Ask(server, "groups/clan/" + clan, "Ann")["clan"]["profile_scores"]["x11"].Double(), 1400.0);
     DateTime::SetClock({});
 }
