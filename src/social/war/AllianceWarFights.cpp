@@ -342,10 +342,11 @@ void AllianceWarManager::WriteMap()
         map->Merge(ClanWrite::TextAt(saved, key));
         return ClanWrite::Texts{{key, map->PackShared()}};
     };
-    const auto end = [this, map = m_mapData](bool isWritten) {
-        if (isWritten) return Tell(Piece::Shared);
-        if (map == m_mapData) m_isMapWritten = false;
-        TryLater();
+    const auto end = [this, map = m_mapData, captured = m_mapData->NodesCompleted()](bool isWritten) {
+        // The servers may count fewer nodes than this game. Writing the same again wouldn't change that, and the game
+        // would ask for nothing else about the war.
+        if (map == m_mapData) m_isMapWritten = isWritten && map->NodesCompleted() == captured;
+        isWritten ? Tell(Piece::Shared) : TryLater();
     };
     ClanWrite::Run(key, {key}, merge, Bind(this, end));
 }

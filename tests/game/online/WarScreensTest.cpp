@@ -27,6 +27,7 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/war/AllianceWarManager.h"
 #include "social/war/FightScore.h"
+#include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -34,7 +35,9 @@ using enum eAllianceWarStates;
 
 namespace {
 
-constexpr int crest = 5; // picture that both alliances use
+constexpr int crest = 5;    // picture that both alliances use
+constexpr int friends = 29; // members of Beth's alliance beside her: as many as it can have
+std::string Friend(int number) { return "Member" + std::to_string(number); }
 // name of the environment variable that tells a started game by how many seconds its clock is ahead
 constexpr const char* turnedVariable = "CLOCK_TURNED_BY";
 std::atomic<int64_t> turnedBy = 0; // seconds by which the clock is ahead
@@ -105,15 +108,15 @@ protected:
         EXPECT_EQ(Part<PanelMenuAllianceWars>().State(), eMapStep::SELECT_SQUAD);
         EXPECT_TRUE(War().HasFightLock(node));
     }
-    /// Processor time of a frame in which everything known about the war changes, with thirty members on the map.
+    /// Processor time of a frame in which everything known about the war changes, with all members on the map.
     static double UsualRefresh()
     {
-        constexpr int members = 30, nodes = 12;
+        constexpr int nodes = 12;
         QV_AsyncMultiplayer::TextMap shared;
         QV_GameScores scores;
         const auto& [key, character] = *Warehouse::Current().m_CharMasterCollection.CharacterDictionary().begin();
-        for (int i = 0; i < members; ++i) {
-            ActiveMemberInfo member("Member" + std::to_string(i));
+        for (int i = 0; i < friends; ++i) {
+            ActiveMemberInfo member(Friend(i));
             DefendingCharacterData defender;
             defender.m_eName = key.characterNames;
             defender.m_eRarityType = key.rarity;
@@ -126,7 +129,7 @@ protected:
         }
         QV_AsyncMultiplayer::Instance()->clanData.UpdateClanSavedData(shared, "test");
         Later(60);
-        EXPECT_TRUE(Happens([] { return War().Members().size() >= members; }));
+        EXPECT_TRUE(Happens([] { return War().Members().size() > friends; }));
         War().DefenceMap()->TakeScores(scores);
         std::array<double, 11> frames{};
         for (double& seconds : frames) {
@@ -567,12 +570,23 @@ protected:
         setenv(turnedVariable, std::to_string(turnedBy).c_str(), 1);
         return GameProcess(std::string("WarScreensRun.DISABLED_") + what, device.Path(), server.Url("")).Wait();
     }
+    /// Lets others join Beth's alliance until it is full.
+    void JoinBeth()
+    {
+        const std::string clan = Ask(server, "profile/username/Beth")["groups"]["clan"]["id"].Text();
+        for (int i = 0; i < friends; ++i) {
+            const std::string name = Friend(i);
+            Tell(server, "profile/username/" + name + "/new", {}, name);
+            EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/user/username/" + name + "/join", {}, name)), "");
+        }
+    }
     /// Brings a war to its battle, in which Beth defends. Ann's game then runs the test called `battle`.
     void GoThroughWar(const char* battle)
     {
         constexpr int64_t minute = 60;
         ASSERT_EQ(Run("AnnEnlists", ann), 0);
         turnedBy += 8 * minute;
+        JoinBeth();
         ASSERT_EQ(Run("Defends", beth), 0);
         turnedBy += 6 * minute;
         EXPECT_EQ(Run(battle, ann), 0);
