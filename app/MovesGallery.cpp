@@ -40,7 +40,7 @@ struct Actor
     {
         seconds = std::min(seconds, clip->Length());
         poser.Begin();
-        poser.Lay({*clip, seconds / clip->Length(), isMirrored}, 1.0f);
+        poser.BlendIn({*clip, seconds / clip->Length(), isMirrored}, 1.0f);
         poser.Write();
     }
     PlayedClip Played(float seconds) const

@@ -116,7 +116,8 @@ static std::string FindMistake(const Arguments& arguments)
 static int Do(Arguments& arguments)
 {
     if (!arguments.content.empty()) Resources::AddRoot(arguments.content);
-    if (!arguments.link.empty() && OpenedLinks::HandOver(arguments.engine.dataFolder, arguments.link)) return 0;
+    if (!arguments.link.empty() && OpenedLinks::PassToRunningGame(arguments.engine.dataFolder, arguments.link))
+        return 0;
     if (!Engine::Start(arguments.engine)) return 1;
     QVNativeShortcutIconUtil::SetShortcutIconLaunchValue(arguments.shortcut);
     PluginsManager::launchLink = arguments.link;

@@ -60,7 +60,7 @@ static void Print(const Json& event)
     std::string line =
         // the device's id is printed in brackets, so that it doesn't look like a player's name
         Text::Format("{0} {1} {2}", Moment(), name.empty() ? "(" + device + ")" : name,
-                     ReportReader::Explain(event["Name"].Text(), event["Subevent"].Text()));
+                     ReportReader::DescribeReport(event["Name"].Text(), event["Subevent"].Text()));
     if (const std::string& currency = event["CurrencyType"].Text(); !currency.empty())
         line += Text::Format("  [{0}: {1}, now {2}]", EnumText(eCurrency(Text::ToInt(currency).value_or(-1))),
                              event["CurrencyValue"].Text(), event["AccountBalance"].Text());
@@ -206,7 +206,7 @@ int main(int count, char** texts)
     bool isSound = false; // whether the servers have found no fault in the database
     if (AwaitClock(lastRun, ends)) {
         RenewOldPages(options["--data"]);
-        ReportReader::Learn(Resources::ReadFile(ReportReader::file).value_or(""));
+        ReportReader::AddKnownReports(Resources::ReadFile(ReportReader::file).value_or(""));
         Starters::WriteLeagues(options["--data"]);
         Starters::WriteNews(options["--data"]);
         GameServers servers({.folder = options["--data"],

@@ -56,7 +56,8 @@ void Players::ChooseShownName(Documents& documents, Json& player)
     constexpr size_t digits = 4; // last digits of a number, which tell a player without an own user name from others
     const std::string &wanted = WantedName(player).Text(), &userName = player["attribs"]["username"].Text();
     const auto others = [&] {
-        std::vector<std::string> ids = documents.IdsWhere("player", {{"look", "=", UserNames::LookOf(wanted)}}, two);
+        std::vector<std::string> ids =
+            documents.IdsWhere("player", {{"look", "=", UserNames::WithoutLookalikes(wanted)}}, two);
         std::erase(ids, IdOf(player));
         return ids;
     };
@@ -126,7 +127,7 @@ Documents::Keys Players::KeysOf(const Json& player)
     const std::pair<const char*, const Json&> known[] = {
         {"username", attributes["username"]}, {"name", DisplayedName(player)}, {"first_name", DisplayedName(player)}};
     for (const auto& [name, text] : known) {
-        if (name != std::string_view("first_name")) add("look", UserNames::LookOf(text.Text()));
+        if (name != std::string_view("first_name")) add("look", UserNames::WithoutLookalikes(text.Text()));
         add(name, text.Text());
         if (!text.Text().empty()) keys.push_back(Documents::Beginning(name, Text::ToLower(text.Text())));
     }
@@ -260,7 +261,8 @@ bool Players::AreFree(Documents& documents, const Json& attributes, const Json* 
     // no user name looks like another player's name
     if (const std::string& name = attributes["username"].Text();
         !name.empty() && !(player && (*player)["attribs"]["username"] == name))
-        for (const std::string& other : documents.IdsWhere("player", {{"look", "=", UserNames::LookOf(name)}}, 2))
+        for (const std::string& other :
+             documents.IdsWhere("player", {{"look", "=", UserNames::WithoutLookalikes(name)}}, 2))
             if (!player || other != IdOf(*player)) return false;
     return std::ranges::none_of(names, [&](const char* name) {
         const Json* other = FindBy(documents, name, attributes[name].Text());

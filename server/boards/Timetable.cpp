@@ -197,7 +197,7 @@ std::optional<LeagueCalendar::Period> Leagues::When(Documents& documents, const 
         return period->begins < period->ends ? period : std::nullopt;
     }
     const auto round = CalendarOfGames(documents).Find(id);
-    return round ? std::optional(round->When()) : std::nullopt;
+    return round ? std::optional(round->GetPeriod()) : std::nullopt;
 }
 
 bool Leagues::IsCancelled(Documents& documents, const std::string& id)
@@ -212,7 +212,7 @@ Json Leagues::SettingsOf(Documents& documents, const std::string& id)
 {
     if (const Json* entry = EntryOf(Entries(documents), id).first) return SettingsIn((*entry)["configs"]);
     const auto round = CalendarOfGames(documents).Find(id);
-    return round ? SettingsIn(round->Make(round->When(), Now()).configs) : Json();
+    return round ? SettingsIn(round->Make(round->GetPeriod(), Now()).configs) : Json();
 }
 
 // --- Replacing the table

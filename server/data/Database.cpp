@@ -91,7 +91,7 @@ Result<void> Database::RenewPages(const std::string& folder)
         }
     }
     // Once nobody has it open, the old database has no log any more. A log that stays would damage the new one.
-    if (Files::Exists(path + "-wal") || !Files::PutInPlace(renewed, path)) {
+    if (Files::Exists(path + "-wal") || !Files::MoveIntoPlace(renewed, path)) {
         dropIt();
         return Failure{"the old database can't be replaced"};
     }

@@ -85,7 +85,7 @@ static Json PaysOfWars()
     const AllianceWarRewards rewards = AllianceWarRewards::Load();
     Json pays = Json::List();
     for (const AllianceTierInfo& tier : AllianceWarScoreInfo::Load().AllianceTierInfoList) {
-        const TierAllianceWarReward* pay = rewards.Of(tier.m_eAllianceWarTier);
+        const TierAllianceWarReward* pay = rewards.RewardsOfTier(tier.m_eAllianceWarTier);
         if (!pay) continue;
         Json& entry = pays.Add(Json::Members{{"from", tier.MinRange + 1}});
         entry.Set("win", textOf(pay->m_VictoryRewardList));

@@ -32,7 +32,7 @@ struct Place
     float Strength() const
     {
         DefendingCharacterData who = Who();
-        who.Reckon();
+        who.ComputeWithinLimits();
         return who.m_rating;
     }
 };

@@ -164,7 +164,7 @@ std::vector<DefendingCharacterData> PutUpBy(const Json& text)
     std::vector<DefendingCharacterData> defenders = ActiveMemberInfo("", text.Text()).m_ListOfDefendingCharacters;
     for (DefendingCharacterData& defender : defenders)
         // calculates the defender's ratings again, since those in the text come from the player's game
-        defender.Reckon();
+        defender.ComputeWithinLimits();
     return defenders;
 }
 

@@ -83,12 +83,12 @@ void LeagueCalendar::Set(const Json& calendar)
     }
 }
 
-std::vector<LeagueCalendar::Round> LeagueCalendar::Around(int64_t now) const
+std::vector<LeagueCalendar::Round> LeagueCalendar::RoundsAround(int64_t now) const
 {
     std::vector<Round> rounds;
     for (const Entry& entry : m_entries) {
         const int64_t current = now < entry.first ? -1 : (now - entry.first) / entry.every;
-        if (current >= 0 && now < Round(entry, current).When().ends) rounds.push_back(Round(entry, current));
+        if (current >= 0 && now < Round(entry, current).GetPeriod().ends) rounds.push_back(Round(entry, current));
         rounds.push_back(Round(entry, current + 1));
     }
     return rounds;
@@ -109,7 +109,7 @@ std::optional<LeagueCalendar::Round> LeagueCalendar::Find(const std::string& lea
 
 std::string LeagueCalendar::Round::Id() const { return m_entry->id + numberMark + std::to_string(m_number); }
 
-LeagueCalendar::Period LeagueCalendar::Round::When() const
+LeagueCalendar::Period LeagueCalendar::Round::GetPeriod() const
 {
     const int64_t begins = m_entry->first + m_number * m_entry->every;
     return {begins, begins + m_entry->lasts};
@@ -139,7 +139,7 @@ VXLeague LeagueCalendar::Round::Make(const Period& period, int64_t now) const
     return made;
 }
 
-std::vector<QV_GameScore> LeagueCalendar::Round::RivalsOn(const std::string& board, int64_t gone) const
+std::vector<QV_GameScore> LeagueCalendar::Round::RivalsOfBoard(const std::string& board, int64_t gone) const
 {
     const double timeGone = static_cast<double>(gone) / static_cast<double>(m_entry->lasts);
     std::vector<QV_GameScore> madeUp;

@@ -35,10 +35,10 @@ public:
     public:
         std::string Id() const;
         /// Returns when the round starts and ends.
-        Period When() const;
+        Period GetPeriod() const;
         VXLeague Make(const Period& period, int64_t now) const;
         /// Returns the made-up rivals with their points on the board after `gone` seconds, unsorted.
-        std::vector<QV_GameScore> RivalsOn(const std::string& board, int64_t gone) const;
+        std::vector<QV_GameScore> RivalsOfBoard(const std::string& board, int64_t gone) const;
 
     private:
         friend LeagueCalendar;
@@ -55,7 +55,7 @@ public:
     void Set(const Json& calendar);
 
     /// Returns the rounds that are running at this time, and the next round of each league.
-    std::vector<Round> Around(int64_t now) const;
+    std::vector<Round> RoundsAround(int64_t now) const;
     /// Returns a round by its league's id; absent if the league isn't in the calendar.
     std::optional<Round> Find(const std::string& league) const;
 

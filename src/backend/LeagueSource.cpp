@@ -30,15 +30,15 @@ LeagueSource::LeagueSource()
 {
     m_listening.Add(leagues.OnLeagueStatusChangedEvent, this,
                     [this](auto&&...) { // a league begins or ends, so the server may have news about leagues
-                        if (!m_asksForNewsAt) m_asksForNewsAt = Time::RealSinceStart() + Later();
+                        if (!m_asksForNewsAt) m_asksForNewsAt = Time::RealSinceStart() + DelayOfThisPlayer();
                     });
     // A member of the player's alliance has won points, so the league's boards are fetched again.
     m_listening.Add(QV_AsyncMultiplayer::OnRefreshLeagueLeaderboard, this, [this](const auto& league, const auto&) {
-        for (const QV_LeaderboardConfig& board : league->leaderboardConfigs) Refresh(league->id, board.id);
+        for (const QV_LeaderboardConfig& board : league->leaderboardConfigs) RefreshStandings(league->id, board.id);
     });
 }
 
-double LeagueSource::Later()
+double LeagueSource::DelayOfThisPlayer()
 {
     // longest wait in milliseconds; each player's game waits differently long, so that not all ask the servers at once
     constexpr size_t longest = 10'000;
@@ -57,7 +57,7 @@ LeagueSource& LeagueSource::Current()
 void LeagueSource::Add(const LeagueCalendar::Round& round, int64_t now)
 {
     const std::string id = round.Id();
-    Period period = round.When();
+    Period period = round.GetPeriod();
     if (const auto joined = m_joined.find(id); joined != m_joined.end()) {
         // saves of older versions lack the league's period, so it is added here
         if (joined->second.period.ends == 0) joined->second.period = period;
@@ -72,7 +72,7 @@ bool LeagueSource::HasLeft(const std::string& league, int64_t begins) const
     return left != m_left.end() && (left->second == 0 || begins < left->second);
 }
 
-QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
+QV_Leagues::League LeagueSource::AddServedLeague(const VXLeague& league, int64_t now)
 {
     // ignores leagues that the player has left, and those that the calendar contains already
     if (HasLeft(league.id) || calendar.Find(league.id)) return nullptr;
@@ -82,7 +82,7 @@ QV_Leagues::League LeagueSource::Take(const VXLeague& league, int64_t now)
     return taken;
 }
 
-void LeagueSource::EndOthers(const Json& valid, int64_t now)
+void LeagueSource::CancelMissingLeagues(const Json& valid, int64_t now)
 {
     const auto isOver = [&](const QV_League& league) {
         return league.Status() == QV_LeagueStatus::Completed || !m_served.contains(league.id) ||
@@ -150,7 +150,7 @@ void LeagueSource::CheckForNewLeagues()
 
 /// Corrects the status of leagues after the game's clock was put back: the device's clock was ahead, and now a server
 /// has told the right time.
-void LeagueSource::TurnBack(int64_t now)
+void LeagueSource::ReopenLeagues(int64_t now)
 {
     for (const QV_Leagues::League& league : std::vector(leagues.All())) { // a copy, since listeners may add leagues
         const QV_LeagueStatus before = league->Status();
@@ -180,16 +180,16 @@ void LeagueSource::Update(int64_t now)
     // the game has started, the device has slept, or its clock was set
     if (std::abs(slept) > longSleep) m_awakeSince = now;
     if (std::abs(slept) > int64_t{60} * RemoteSwitches::Get().MinutesToLeagueCheck) m_askedAt = 0;
-    if (slept < -60) TurnBack(now);
+    if (slept < -60) ReopenLeagues(now);
     leagues.Update(now);
     AskForNews();
     DropEnded(now);
     AskForLeagues(now);
-    for (const LeagueCalendar::Round& round : calendar.Around(now)) Add(round, now);
+    for (const LeagueCalendar::Round& round : calendar.RoundsAround(now)) Add(round, now);
     for (auto& [league, part] : m_joined) {
         leagues.existingLeagues.insert(league);
         if (const auto round = calendar.Find(league)) Add(*round, now);
-        TellScores(league);
+        ReportScores(league);
         AskForGroup(league, part);
     }
 }
@@ -223,29 +223,32 @@ std::optional<double> LeagueSource::AddScore(const std::string& league, const st
     const std::string alliance = config->IsClanUserBased() ? OwnAlliance() : "";
     if (config->IsClanUserBased() && alliance.empty()) return std::nullopt;
     const double score = joined->second.scores[alliance.empty() ? board : board + allianceMark + alliance] += points;
-    TellScores(league);
+    ReportScores(league);
     return score;
 }
 
 // --- Sending the player's scores
 
-const LeagueSource::Part& LeagueSource::PartIn(const std::string& league) const
+const LeagueSource::Part& LeagueSource::ParticipationIn(const std::string& league) const
 {
     static const Part& none = *new Part;
     const auto joined = m_joined.find(league);
     return joined == m_joined.end() ? none : joined->second;
 }
 
-bool LeagueSource::IsHeldBack(const std::string& league) const { return PartIn(league).IsHeldBack(); }
+bool LeagueSource::IsBelowLeastScore(const std::string& league) const
+{
+    return ParticipationIn(league).IsBelowLeastScore();
+}
 
-bool LeagueSource::Part::IsHeldBack() const
+bool LeagueSource::Part::IsBelowLeastScore() const
 {
     return least > 0.0 && std::ranges::none_of(scores, [&](const auto& score) { return score.second >= least; });
 }
 
-bool LeagueSource::Part::IsTold() const
+bool LeagueSource::Part::IsReported() const
 {
-    return scores.empty() || IsHeldBack() ||
+    return scores.empty() || IsBelowLeastScore() ||
            (telling.account == QV_AsyncMultiplayer::userName && telling.confirmed == scores);
 }
 
@@ -267,12 +270,12 @@ static QV_AsyncMultiplayer::TextMap Told(const QV_League& league, const std::map
 
 /// Sends the player's total scores to the server until it confirms them. As they are totals, it does no harm if they
 /// arrive twice, and points that were won without a network count, too.
-void LeagueSource::TellScores(const std::string& league)
+void LeagueSource::ReportScores(const std::string& league)
 {
     constexpr double pause = 5.0; // seconds between two attempts to send the scores
     // null after a start of the game, until the server has sent the league
     const QV_Leagues::League found = leagues.GetLeague(league);
-    if (!found || !QV_AsyncMultiplayer::IsInitialized() || PartIn(league).IsTold()) return;
+    if (!found || !QV_AsyncMultiplayer::IsInitialized() || ParticipationIn(league).IsReported()) return;
     Part& part = m_joined[league];
     Telling& telling = part.telling;
     if (telling.isAwaited || Time::RealSinceStart() - telling.sentAt < pause) return;
@@ -284,14 +287,14 @@ void LeagueSource::TellScores(const std::string& league)
                .isAwaited = true};
     const ReplyTag tag =
         ReplyTag(league).Either(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent,
-                                Bind(this, [this, league](const QV_ProfileScores&) { EndTelling(league, true); }),
-                                Bind(this, [this, league] { EndTelling(league, false); }));
+                                Bind(this, [this, league](const QV_ProfileScores&) { OnScoresReported(league, true); }),
+                                Bind(this, [this, league] { OnScoresReported(league, false); }));
     QV_AsyncMultiplayer::Instance()->UpdateProfileScores(telling.account, told, league, tag);
 }
 
 /// Tells the games of the alliance's members that its points have changed. The message names one board, but these games
 /// then fetch all boards of the league.
-void LeagueSource::TellMembers(const std::string& league) const
+void LeagueSource::NotifyMembers(const std::string& league) const
 {
     const auto clan = QV_AsyncMultiplayer::PlayersClan();
     const QV_Leagues::League found = leagues.GetLeague(league);
@@ -304,7 +307,7 @@ void LeagueSource::TellMembers(const std::string& league) const
 
 /// Called when the server has answered the player's scores, or can't be reached. If the player has won points in the
 /// meantime, they are sent next.
-void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
+void LeagueSource::OnScoresReported(const std::string& league, bool isConfirmed)
 {
     const auto joined = m_joined.find(league);
     if (joined == m_joined.end()) return;
@@ -312,12 +315,12 @@ void LeagueSource::EndTelling(const std::string& league, bool isConfirmed)
     if (!std::exchange(telling.isAwaited, false) || !isConfirmed) return;
     telling.confirmed = std::exchange(telling.sent, {});
     telling.sentAt = Telling().sentAt;
-    TellMembers(league);
+    NotifyMembers(league);
 }
 
 // --- Fetching boards
 
-std::optional<std::string> LeagueSource::GroupOn(const QV_LeaderboardConfig& board, const QV_League& league) const
+std::optional<std::string> LeagueSource::GroupOfBoard(const QV_LeaderboardConfig& board, const QV_League& league) const
 {
     if (!board.IsUserGroupBased() && !board.IsClanGroupBased()) return std::string();
     if (league.groupInfo) return league.groupInfo->id;
@@ -325,7 +328,7 @@ std::optional<std::string> LeagueSource::GroupOn(const QV_LeaderboardConfig& boa
     return before == m_groups.end() ? std::nullopt : std::optional(before->second);
 }
 
-LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::string& board, int64_t fresh)
+LeagueSource::Board& LeagueSource::RequestStandings(const std::string& league, const std::string& board, int64_t fresh)
 {
     const int64_t now = GameManager::TimeInSeconds();
     const auto count = [](const char* variable, int usual) {
@@ -335,27 +338,28 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
     Board& known = m_boards[board];
     const QV_Leagues::League found = leagues.GetLeague(league);
     const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
-    const std::optional<std::string> group = config ? GroupOn(*config, *found) : std::nullopt;
+    const std::optional<std::string> group = config ? GroupOfBoard(*config, *found) : std::nullopt;
     const bool isFresh = known.isAwaited || std::abs(now - known.askedAt) < fresh;
     if (!QV_AsyncMultiplayer::IsInitialized() || !group || isFresh) return known;
     QV_AsyncMultiplayer::TextMap among;
     if (!group->empty()) among[config->extra_param] = *group;
     known.askedAt = now;
     known.isAwaited = true;
-    known.holdsTotals = PartIn(league).IsTold();
+    known.holdsTotals = ParticipationIn(league).IsReported();
     const int near = count("LB_NEAR_BY_COUNT", 5);
     using Backend = QV_AsyncMultiplayer;
-    const auto fail = Bind(this, [this, league, board] { EndAsking(league, board, nullptr); });
+    const auto fail = Bind(this, [this, league, board] { ReceiveStandings(league, board, nullptr); });
     const auto refuse = [this, league, board](int, const std::string& why) {
         // If the refusal is about the board, the server has no such board, and its answer counts as empty. Otherwise,
         // the answer says nothing about places, for example while the server is being serviced.
         static const QV_GameScores none{.totalEntries = 0, .totalScore = 0.0};
-        EndAsking(league, board, why.starts_with("E_LB_") ? &none : nullptr);
+        ReceiveStandings(league, board, why.starts_with("E_LB_") ? &none : nullptr);
     };
     const ReplyTag tag =
         ReplyTag(board)
             .Either(Backend::OnGetNearByGameScoresSuccessEvent,
-                    Bind(this, [this, league, board](const QV_GameScores& told) { EndAsking(league, board, &told); }),
+                    Bind(this,
+                         [this, league, board](const QV_GameScores& told) { ReceiveStandings(league, board, &told); }),
                     fail)
             .When(Backend::OnGetNearByGameScoresFailureEvent, Bind(this, refuse))
             // an error of the server may raise this event before the request's own failure event
@@ -365,7 +369,7 @@ LeagueSource::Board& LeagueSource::Ask(const std::string& league, const std::str
     return known;
 }
 
-void LeagueSource::Compare(const std::string& league, const std::string& board, const QV_GameScores& told)
+void LeagueSource::ResendLostScores(const std::string& league, const std::string& board, const QV_GameScores& told)
 {
     const QV_Leagues::League found = leagues.GetLeague(league);
     const QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
@@ -378,14 +382,14 @@ void LeagueSource::Compare(const std::string& league, const std::string& board, 
     if (own != joined->second.scores.end() && there < own->second) joined->second.telling.confirmed.clear();
 }
 
-void LeagueSource::EndAsking(const std::string& league, const std::string& board, const QV_GameScores* told)
+void LeagueSource::ReceiveStandings(const std::string& league, const std::string& board, const QV_GameScores* told)
 {
     const auto known = m_boards.find(board);
     if (known == m_boards.end() || !std::exchange(known->second.isAwaited, false)) return;
     if (told) {
         known->second.told = *told;
         known->second.toldAt = known->second.holdsTotals && told->isFinal ? known->second.askedAt : 0;
-        if (known->second.holdsTotals) Compare(league, board, *told);
+        if (known->second.holdsTotals) ResendLostScores(league, board, *told);
         if (const auto joined = m_joined.find(league); joined != m_joined.end())
             joined->second.places[board] = {.rank = told->you ? told->you->rank : 0,
                                             .entries = told->totalEntries,
@@ -394,11 +398,11 @@ void LeagueSource::EndAsking(const std::string& league, const std::string& board
     OnBoardEvent(board, told != nullptr);
 }
 
-bool LeagueSource::Refresh(const std::string& league, const std::string& board, int best)
+bool LeagueSource::RefreshStandings(const std::string& league, const std::string& board, int best)
 {
     m_boards[board].best = best;
     constexpr int64_t fresh = 3; // seconds for which the server's last answer about the board counts as new
-    return Ask(league, board, fresh).isAwaited;
+    return RequestStandings(league, board, fresh).isAwaited;
 }
 
 bool LeagueSource::IsKnown(const std::string& board) const
@@ -407,9 +411,9 @@ bool LeagueSource::IsKnown(const std::string& board) const
     return known != m_boards.end() && known->second.told.totalEntries >= 0;
 }
 
-bool LeagueSource::MayGiveUp(const std::string& league, const std::string& ranked) const
+bool LeagueSource::MayCloseWithoutServer(const std::string& league, const std::string& ranked) const
 {
-    const Part& part = PartIn(league);
+    const Part& part = ParticipationIn(league);
     const bool hadNoServer = part.places.empty() && part.telling.confirmed.empty() && !m_served.contains(league);
     return IsKnown(ranked) || hadNoServer;
 }
@@ -427,22 +431,24 @@ bool LeagueSource::IsFinal(const QV_League& league, const std::string& ranked, i
     // true if the server no longer knows the final place of the player's alliance
     const bool isForgotten = ranksAlliances && over > kept;
     const bool isGivenUp =
-        isForgotten || (over > longestWait && now > m_awakeSince + answers && MayGiveUp(league.id, ranked));
+        isForgotten || (over > longestWait && now > m_awakeSince + answers && MayCloseWithoutServer(league.id, ranked));
     if (!QV_AsyncMultiplayer::HasAccount() || isGivenUp) return true;
-    const int64_t allIsTold = league.EndTime() + onItsWay + static_cast<int64_t>(Later());
-    if (!QV_AsyncMultiplayer::IsInitialized() || !PartIn(league.id).IsTold() || now <= allIsTold) return false;
+    const int64_t allIsTold = league.EndTime() + onItsWay + static_cast<int64_t>(DelayOfThisPlayer());
+    if (!QV_AsyncMultiplayer::IsInitialized() || !ParticipationIn(league.id).IsReported() || now <= allIsTold)
+        return false;
     return std::ranges::all_of(league.leaderboardConfigs, [&](const QV_LeaderboardConfig& board) {
-        return m_boards[board.id].toldAt > allIsTold || Ask(league.id, board.id, fresh).toldAt > allIsTold;
+        return m_boards[board.id].toldAt > allIsTold || RequestStandings(league.id, board.id, fresh).toldAt > allIsTold;
     });
 }
 
 // --- Merged boards
 
-std::vector<QV_GameScore> LeagueSource::RivalsOn(const std::string& league, const std::string& board, int64_t now) const
+std::vector<QV_GameScore> LeagueSource::RivalsOfBoard(const std::string& league, const std::string& board,
+                                                      int64_t now) const
 {
     const QV_Leagues::League found = leagues.GetLeague(league);
     const auto round = calendar.Find(league);
-    return found && round ? round->RivalsOn(board, now - found->startTimeStamp) : std::vector<QV_GameScore>();
+    return found && round ? round->RivalsOfBoard(board, now - found->startTimeStamp) : std::vector<QV_GameScore>();
 }
 
 const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const std::string& board, int64_t now)
@@ -451,19 +457,19 @@ const QV_GameScores* LeagueSource::FetchScores(const std::string& league, const 
     const QV_Leagues::League found = leagues.GetLeague(league);
     QV_LeaderboardConfig* config = found ? found->GetLeaderboard(board) : nullptr;
     const bool isRun = calendar.Find(league) || m_served.contains(league);
-    if (!config || !isRun || !GroupOn(*config, *found)) return nullptr;
+    if (!config || !isRun || !GroupOfBoard(*config, *found)) return nullptr;
     // a board of alliances shows what the server has sent: no made-up rivals, and no entry for the player
     if (config->IsClanBased()) {
-        config->gameScores = Ask(league, board, fresh).told;
+        config->gameScores = RequestStandings(league, board, fresh).told;
         config->totalEntries = config->gameScores->totalEntries;
         return &*config->gameScores;
     }
 
-    std::vector<QV_GameScore> madeUp = RivalsOn(league, board, now);
+    std::vector<QV_GameScore> madeUp = RivalsOfBoard(league, board, now);
     std::optional<double> mine;
-    if (const Part& part = PartIn(league); !part.IsHeldBack())
+    if (const Part& part = ParticipationIn(league); !part.IsBelowLeastScore())
         if (const auto score = part.scores.find(board); score != part.scores.end()) mine = score->second;
-    const QV_GameScores& told = Ask(league, board, fresh).told;
+    const QV_GameScores& told = RequestStandings(league, board, fresh).told;
     QV_GameScores scores{.id = board, .timestamp = now};
     scores.totalScore = std::max(told.totalScore, 0.0) + mine.value_or(0.0) - (told.you ? told.you->score : 0.0);
     for (const QV_GameScore& rival : madeUp) scores.totalScore += rival.score;
@@ -545,7 +551,7 @@ bool LeagueSource::Load(const Json& saved)
     return isSound;
 }
 
-void LeagueSource::Forget(int64_t before, const std::set<std::string>& awaited)
+void LeagueSource::ForgetOldLeagues(int64_t before, const std::set<std::string>& awaited)
 {
     const auto isLongOver = [&](const std::string& league, int64_t ends) {
         if (awaited.contains(league)) return false;
@@ -553,7 +559,7 @@ void LeagueSource::Forget(int64_t before, const std::set<std::string>& awaited)
         const QV_Leagues::League known = m_served.contains(league) ? leagues.GetLeague(league) : nullptr;
         if (ends == 0)
             // older saves don't contain the league's end
-            ends = round ? round->When().ends : known ? known->endTimeStamp : before;
+            ends = round ? round->GetPeriod().ends : known ? known->endTimeStamp : before;
         return ends + kept < before;
     };
     std::erase_if(m_joined, [&](const auto& joined) { return isLongOver(joined.first, joined.second.period.ends); });

@@ -33,10 +33,10 @@ public:
     /// Called when a screen lists leagues: asks the server for new ones, unless that was done shortly before.
     void CheckForNewLeagues();
     /// Adds a league that a server runs. Returns null if the league isn't meant for the player.
-    QV_Leagues::League Take(const VXLeague& league, int64_t now);
+    QV_Leagues::League AddServedLeague(const VXLeague& league, int64_t now);
     /// Ends the server's leagues that aren't in the list of ids: the operator has cancelled them, and nobody gets
     /// prizes for them.
-    void EndOthers(const Json& valid, int64_t now);
+    void CancelMissingLeagues(const Json& valid, int64_t now);
     bool IsCancelled(const std::string& league) const { return m_cancelled.contains(league); }
 
     // --- The player in a league. Boards have the names from the calendar.
@@ -52,20 +52,20 @@ public:
     /// Adds points and returns the player's total; absent if the player doesn't take part or the league is over.
     std::optional<double> AddScore(const std::string& league, const std::string& board, double points);
     /// Tells the other members' games to read the league's boards again, since the alliance's points have changed.
-    void TellMembers(const std::string& league) const;
+    void NotifyMembers(const std::string& league) const;
     /// Sets the player's group in a league, which the save contains. It counts until the server tells the group.
-    void KnowGroup(const std::string& league, const std::string& group) { m_groups[league] = group; }
+    void SetGroup(const std::string& league, const std::string& group) { m_groups[league] = group; }
     /// Whether the league's boards don't show the player yet, because the player has fewer points than were set in
     /// Join.
-    bool IsHeldBack(const std::string& league) const;
+    bool IsBelowLeastScore(const std::string& league) const;
     /// Returns a board with the best players, those around this player, and the player's place; null if there is no
     /// such board. Asks the server for it again if the last answer is old.
     const QV_GameScores* FetchScores(const std::string& league, const std::string& board, int64_t now);
     /// Returns the board's made-up rivals with their points at this time, unsorted; none if a server runs the league.
-    std::vector<QV_GameScore> RivalsOn(const std::string& league, const std::string& board, int64_t now) const;
+    std::vector<QV_GameScore> RivalsOfBoard(const std::string& league, const std::string& board, int64_t now) const;
     /// Called when a screen shows the board; `best` is the number of leading players that the screen lists. Returns
     /// true if the server was asked for the board; OnBoardEvent tells when it has answered.
-    bool Refresh(const std::string& league, const std::string& board, int best = 0);
+    bool RefreshStandings(const std::string& league, const std::string& board, int best = 0);
     /// Whether the player's final place is known: the server has the player's points, and has sent the boards after the
     /// league's end. If the server can't be reached for `longestWait`, the last known place on the board `ranked`
     /// counts. If the server has never told one, the game goes on waiting, unless the player had no server at all.
@@ -82,7 +82,7 @@ public:
     /// Whether the league comes from a server, and not from the packaged calendar.
     bool IsServed(const std::string& league) const { return m_served.contains(league); }
     /// Forgets leagues that were over long before this time, except those in which the player's place is still awaited.
-    void Forget(int64_t before, const std::set<std::string>& awaited = {});
+    void ForgetOldLeagues(int64_t before, const std::set<std::string>& awaited = {});
 
 private:
     using Period = LeagueCalendar::Period;
@@ -127,38 +127,38 @@ private:
         // that it waits after that. The wait grows with each attempt, since a server that refuses may refuse for ever.
         double nextAsking = 0.0, pause = 5.0;
 
-        bool IsHeldBack() const;
-        bool IsTold() const;
+        bool IsBelowLeastScore() const;
+        bool IsReported() const;
         Json Pack() const;
         static Part From(const Json& boards);
     };
 
     /// Asks for the leagues that the server runs, including those that have ended while the player was away.
     void AskForLeagues(int64_t now);
-    void TurnBack(int64_t now);
+    void ReopenLeagues(int64_t now);
     /// Returns how many seconds this game waits before it asks the servers for news. The time depends on the player's
     /// name; otherwise, all games would ask at once when a league begins or ends.
-    static double Later();
+    static double DelayOfThisPlayer();
     /// Sends a single request for news, even if several leagues have begun or ended.
     void AskForNews();
     /// Asks for the player's group, if the league has groups and the server hasn't told it yet.
     void AskForGroup(const std::string& league, Part& part);
     /// Returns the player's part in the league; an empty one if the player doesn't take part.
-    const Part& PartIn(const std::string& league) const;
-    void TellScores(const std::string& league);
-    void EndTelling(const std::string& league, bool isConfirmed);
+    const Part& ParticipationIn(const std::string& league) const;
+    void ReportScores(const std::string& league);
+    void OnScoresReported(const std::string& league, bool isConfirmed);
     /// Returns the id of the group in which the player competes on this board. Empty if all players compete; absent if
     /// the group isn't known yet.
-    std::optional<std::string> GroupOn(const QV_LeaderboardConfig& board, const QV_League& league) const;
+    std::optional<std::string> GroupOfBoard(const QV_LeaderboardConfig& board, const QV_League& league) const;
     /// Asks the server for a board, unless that was done within the last `fresh` seconds.
-    Board& Ask(const std::string& league, const std::string& board, int64_t fresh);
-    void EndAsking(const std::string& league, const std::string& board, const QV_GameScores* told);
+    Board& RequestStandings(const std::string& league, const std::string& board, int64_t fresh);
+    void ReceiveStandings(const std::string& league, const std::string& board, const QV_GameScores* told);
     /// Whether the league may be closed with what the game knows, see IsFinal.
-    bool MayGiveUp(const std::string& league, const std::string& ranked) const;
+    bool MayCloseWithoutServer(const std::string& league, const std::string& ranked) const;
     bool IsKnown(const std::string& board) const;
     /// Compares the player's points with those in the server's answer. If the server has lost points because it was
     /// restored from a backup, they are sent again.
-    void Compare(const std::string& league, const std::string& board, const QV_GameScores& told);
+    void ResendLostScores(const std::string& league, const std::string& board, const QV_GameScores& told);
     void Add(const LeagueCalendar::Round& round, int64_t now);
     void DropEnded(int64_t now);
 

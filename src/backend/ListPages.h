@@ -10,12 +10,12 @@ public:
 
     int Size() const { return m_size; }
     int Start() const { return m_start; }
-    bool IsOn() const { return m_isOn; }
+    bool IsRunning() const { return m_isOn; }
 
     void Begin() { m_start = 0, m_isOn = true; }
     void Stop() { m_isOn = false; }
     /// Called when a page with `count` entries has arrived. Returns true if another page must be requested.
-    bool GoOnAfter(size_t count)
+    bool BeginNextPage(size_t count)
     {
         if (!m_isOn) return false;
         m_start += m_size;

@@ -32,18 +32,18 @@ size_t QV_Friends::AddFriend(QV_Friend one)
 
 void QV_Friends::UpdateFriendList(QV_Friend_Status status)
 {
-    if (m_pages.IsOn() && status == friendStatus) return;
+    if (m_pages.IsRunning() && status == friendStatus) return;
     friendStatus = status;
     m_pages.Begin();
-    AskForPage();
+    RequestPage();
 }
 
-void QV_Friends::GoOnAfter(size_t count)
+void QV_Friends::RequestNextPage(size_t count)
 {
-    if (m_pages.GoOnAfter(count)) AskForPage();
+    if (m_pages.BeginNextPage(count)) RequestPage();
 }
 
-void QV_Friends::AskForPage() const
+void QV_Friends::RequestPage() const
 {
     QV_AsyncMultiplayer::Instance()->friends.GetFriendList(friendStatus, m_pages.Start(), m_pages.Size(), "");
 }

@@ -36,12 +36,12 @@ public:
 
     void UpdateFriendList(QV_Friend_Status status);
     /// Called when a page with `count` friends has arrived. If the page is full, asks the servers for the next one.
-    void GoOnAfter(size_t count);
+    void RequestNextPage(size_t count);
     void StopAutoUpdate() { m_pages.Stop(); }
-    bool IsAutoUpdating() const { return m_pages.IsOn(); }
+    bool IsAutoUpdating() const { return m_pages.IsRunning(); }
 
 private:
-    void AskForPage() const;
+    void RequestPage() const;
 
     ListPages m_pages{10};
     QV_Friend_Status friendStatus = QV_Friend_Status::None;

@@ -88,7 +88,7 @@ int QV_GiftRequests::PendingReplies(int64_t now) const
 
 void QV_GiftRequests::StartPoolingRequests()
 {
-    if (pages.IsOn() || !QV_ServerLayer::IsGiftingEnabled) return;
+    if (pages.IsRunning() || !QV_ServerLayer::IsGiftingEnabled) return;
     pages.Begin();
     QV_AsyncMultiplayer::Instance()->friends.GetPendingGiftRequests(pages.Start(), pages.Size(), {});
 }

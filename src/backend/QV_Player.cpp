@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-void QV_Player::NoteDevice(const std::string& device, int64_t now)
+void QV_Player::RememberDevice(const std::string& device, int64_t now)
 {
     constexpr size_t most = 10;
     std::vector<std::pair<std::string, std::string>> devices(devicesData.begin(), devicesData.end());

@@ -59,6 +59,6 @@ public:
     void Update(double delta);
 
     /// Notes that the player uses this device now.
-    void NoteDevice(const std::string& device, int64_t now);
+    void RememberDevice(const std::string& device, int64_t now);
     std::shared_ptr<QV_User> CreateUser() const;
 };

@@ -177,7 +177,7 @@ void QV_Session::CopyFrom(const VXHistoryRecord& record)
     if (result == QV_Result_Type::Loss) winner = other.userName;
 }
 
-void QV_Session::Conclude()
+void QV_Session::SetStatesByResult()
 {
     const bool isWon = result == QV_Result_Type::Win, isLost = result == QV_Result_Type::Loss;
     if (isWon) winner = from.userName;

@@ -57,7 +57,7 @@ struct QV_Session
     /// Returns what the backend must store about the session, by the backend's names.
     Texts CustomAttributes() const;
     /// Sets the winner and who may take revenge, before the session is sent. After a loss, "winner" names the opponent.
-    void Conclude();
+    void SetStatesByResult();
 
 private:
     bool IsFrom(const std::string& name) const;

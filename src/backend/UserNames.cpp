@@ -70,7 +70,7 @@ bool UserNames::MixesAlphabets(const std::string& name)
     return isLatin + isGreek + isCyrillic > 1;
 }
 
-std::string UserNames::LookOf(const std::string& name)
+std::string UserNames::WithoutLookalikes(const std::string& name)
 {
     // small letters that look like a Latin one, at least as capitals, and these Latin letters
     static constexpr std::u32string_view others = U"авекмнорстухіјѕԁһԛԝӏαβεζηικμνορτυχı",
@@ -133,7 +133,7 @@ bool UserNames::HasWebAddress(const std::string& text)
 bool UserNames::HasRudeWord(const std::string& text) { return std::ranges::any_of(WordsOf(text, false), IsRude); }
 
 /// Replaces web addresses and rude words by asterisks, even if the words are spelt with dots: "s.p.e.l.t".
-std::string UserNames::TameLine(const std::string& line)
+std::string UserNames::CensorLine(const std::string& line)
 {
     std::vector<std::string> words = Text::Split(line, " ");
     for (std::string& word : words)

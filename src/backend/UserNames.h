@@ -20,7 +20,7 @@ bool IsRude(const std::string& name);
 /// look like another player's.
 bool MixesAlphabets(const std::string& name);
 /// Returns the same text for all names that look alike.
-std::string LookOf(const std::string& name);
+std::string WithoutLookalikes(const std::string& name);
 bool IsValid(const std::string& name);
 
 /// Returns what other players may read of a chat line: letters and digits of every alphabet, and the usual signs.
@@ -30,6 +30,5 @@ bool HasWebAddress(const std::string& text);
 /// Returns whether one of the text's words is offensive. Words are checked separately, so that "push it" is accepted.
 bool HasRudeWord(const std::string& text);
 /// Replaces offensive words and web addresses by asterisks.
-std::string TameLine(const std::string& line);
-
+std::string CensorLine(const std::string& line);
 }

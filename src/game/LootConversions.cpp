@@ -21,14 +21,14 @@ static std::string NameOf(eGachaSharedKeysType kind) { return Texts::Get(KeyOf(k
 template <class From, class To> static void ReportConversion(const char* event, const std::string& key, int count,
                                                              From from, int made, To to, bool isAll = true)
 {
-    Reports::Tell("Loot_Keys_Conversion", {{"event", event},
-                                           {"from", from},
-                                           {"count", count},
-                                           {"fromText", KeyOf(from)},
-                                           {"to", to},
-                                           {"made", made},
-                                           {"toText", KeyOf(to)},
-                                           {"isAll", isAll}});
+    Reports::Record("Loot_Keys_Conversion", {{"event", event},
+                                             {"from", from},
+                                             {"count", count},
+                                             {"fromText", KeyOf(from)},
+                                             {"to", to},
+                                             {"made", made},
+                                             {"toText", KeyOf(to)},
+                                             {"isAll", isAll}});
     PlayerInbox::Current().AddNews([&] {
         return Inbox::Words{Texts::Get(key + "_TITLE"),
                             Texts::Format(key + "_MSG", count, NameOf(from), made, NameOf(to))};

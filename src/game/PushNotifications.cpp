@@ -134,7 +134,7 @@ static void PlanCages()
     const VH_DATA& hours = GameVariables::Instance().m_VH_DATA;
     const int64_t now = GameManager::TimeInSeconds();
     EventManager::Events events = EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::UpComing);
-    if (const auto own = VexholdProgressionData::ForPlayer()) {
+    if (const auto own = VexholdProgressionData::FindForPlayer()) {
         std::erase_if(events, [&](const auto& event) { return event->league->StartTime() < own->league->EndTime(); });
         events.push_back(own);
     }

@@ -75,14 +75,14 @@ void RateUsManager::AttemptShowPopup()
 
 void RateUsManager::Rate()
 {
-    Reports::Tell("OnRateUs", {{"status", "RateUs"}});
+    Reports::Record("OnRateUs", {{"status", "RateUs"}});
     PlayerPrefsManager::SetInt("HasRated", 1);
     Browser::Open(URL);
 }
 
 void RateUsManager::Later()
 {
-    Reports::Tell("OnRateUs", {{"status", IsLastTime() ? "NoThanks" : "MayBeLater"}});
+    Reports::Record("OnRateUs", {{"status", IsLastTime() ? "NoThanks" : "MayBeLater"}});
     if (IsLastTime()) return PlayerPrefsManager::SetInt("HasRateNoThanks", 1);
     rateUsTimer.m_TimeInSeconds = GameManager::TimeInSeconds() + timePeriodBetweenInSeconds;
     PlayerPrefsManager::SetInt("RateLaterCounter", ++rateLaterCounter);
@@ -99,7 +99,7 @@ void RateUsManager::Load()
     fightCounterPerSession = PlayerPrefsManager::GetInt("lifeTimeFightCount", fightCounterPerSession);
     rateLaterCounter = PlayerPrefsManager::GetInt("RateLaterCounter");
     rateUsTimer.m_TimeInSeconds = Text::ToInt64(PlayerPrefsManager::GetString("RateUsTimer")).value_or(0);
-    rateUsTimer.Follow(timePeriodBetweenInSeconds);
+    rateUsTimer.CorrectExpiry(timePeriodBetweenInSeconds);
 }
 
 void RateUsManager::DeletePrefs()

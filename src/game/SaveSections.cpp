@@ -80,7 +80,8 @@ void TellMoney(const std::string& packed, SavedProgress& progress)
 {
     const auto wallet = Read<PlayerWallet>(packed);
     progress.gold = static_cast<double>(wallet.Gold());
-    progress.earned = static_cast<double>(wallet.EverGot(eCurrency::Gold) + wallet.EverGot(eCurrency::Cash));
+    progress.earned =
+        static_cast<double>(wallet.TotalCredited(eCurrency::Gold) + wallet.TotalCredited(eCurrency::Cash));
 }
 
 void TellWrestlers(const std::string& packed, SavedProgress& progress)
@@ -124,7 +125,7 @@ bool LoadProgression(const Json& value)
     isSound &= Stories().LoadProgression(value);
     data.m_StoreData.ValidateData([](const std::string& key) { return StoreDataManager::Current().IsUnlimited(key); });
     isSound &= data.m_StoreData.LoadRefreshChar(value["storeDataRefreshChar"].Text());
-    if (auto* store = GameManager::Manager<StoreDataManager>()) store->ShowWrestlers(data.m_StoreData);
+    if (auto* store = GameManager::Manager<StoreDataManager>()) store->RestoreWrestlers(data.m_StoreData);
     isSound &= data.m_SubscriptionData.Load(value["subscriptionData"].Text());
     isSound &= data.m_OfferData.Load(value["offerData"].Text());
     data.m_pveCommonData.Load(value["pveCommonData"].Text());

@@ -154,7 +154,7 @@ private:
     {
         GameManager& game = *GameManager::m_instance;
         const int before = way.GetCompletions(difficulty);
-        MapPayments::ToShow(way.Mode()) = {};
+        MapPayments::UnshownOf(way.Mode()) = {};
         while (way.m_currentDifficultyIndex >= 0 && way.GetCompletions(difficulty) == before && Happens(85)) {
             PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(way.Mode()).m_EnergyLevel = 100;
             if (!way.EnterNode(way.m_currentNodeIndex)) return void(++report.lost);
@@ -178,7 +178,7 @@ private:
     /// The reward may also have been received in an earlier simulation with the same folder.
     void CheckPayment(const EventData& event, PvEProgressionData& way, int difficulty, int completionsBefore)
     {
-        const auto& earned = MapPayments::ToShow(way.Mode()).earned;
+        const auto& earned = MapPayments::UnshownOf(way.Mode()).earned;
         const bool isPaid = std::ranges::count(earned, eItemCategory::GACHA_SHARDS, &RewardItem::m_ItemCategory) > 0;
         const auto* campaign = dynamic_cast<CampaignEventProgressionData*>(&way);
         const int most = campaign ? campaign->Campaign().maxReplayRewards

@@ -120,9 +120,10 @@ void WholeGame::NoticeTime()
     PlayerData& player = PlayerData::Current();
     player.m_PlayerModeEnergy.UpdateEnergyLevel();
     player.UpdateAllCoolDownsTimer();
-    player.m_inventory->NoticeTime();
-    player.m_activeBeltBonusList->NoticeTime();
-    if (PlayerProgressionData::Current().m_SubscriptionData.NoticeTime()) PlayerSaveData::MarkDirty(eSave::PROGRESSION);
+    player.m_inventory->UpdateByClock();
+    player.m_activeBeltBonusList->UpdateByClock();
+    if (PlayerProgressionData::Current().m_SubscriptionData.UpdateByClock())
+        PlayerSaveData::MarkDirty(eSave::PROGRESSION);
 }
 
 /// Updates what changes with time for the player. Called in every frame, but works only once a second.
@@ -131,11 +132,11 @@ void WholeGame::RefreshPlayer()
     int64_t now = TimeInSeconds();
     if (std::exchange(m_lastRefresh, now) == now) return;
     NoticeTime();
-    if (std::string link = OpenedLinks::Take(); !link.empty()) m_DeepLinkingUrl = std::move(link);
+    if (std::string link = OpenedLinks::TakeLastLink(); !link.empty()) m_DeepLinkingUrl = std::move(link);
     Manager<TimedEventsManager>()->CheckEventTriggers();
     RoadToGlory::Current().Update(LeagueSource::Current(), now);
     EventManager::Current().Update(now);
-    VexholdProgressionData::TellWins();
+    VexholdProgressionData::SendWins();
     PlayerTeamSystem::Current().Update();
     WatchSaving();
 }
@@ -169,7 +170,7 @@ void WholeGame::OnQuit() { KeepEverything(); }
 /// Saves everything, since the game may be closed at any time from here on.
 void WholeGame::KeepEverything()
 {
-    if (auto* save = Manager<PlayerSaveData>()) save->SaveWhatWaits();
+    if (auto* save = Manager<PlayerSaveData>()) save->SaveMarkedSections();
     SetPushNotifications();
     // until the start is complete, the save hasn't been read, and it may come from a later version
     if (IsInitializationComplete()) {

@@ -47,18 +47,18 @@ static void PayForUnfinishedFight()
 
 static void TellOfBelongings()
 {
-    Reports::Tell("OnGearSnapshot");
-    Reports::Tell("OnLootCaseSnapshot");
-    Reports::Tell("OnRankUpMaterials");
+    Reports::Record("OnGearSnapshot");
+    Reports::Record("OnLootCaseSnapshot");
+    Reports::Record("OnRankUpMaterials");
     const std::pair<const char*, eRarity> rare[] = {
         {"Superstar_Five", eRarity::STAR_5}, {"Superstar_Six", eRarity::STAR_6}, {"Superstar_Seven", eRarity::STAR_7}};
-    for (const auto& [event, rarity] : rare) Reports::Tell("OnSuperstars", {{"event", event}, {"rarity", rarity}});
-    Reports::Tell("OnTopZaruvEroze");
+    for (const auto& [event, rarity] : rare) Reports::Record("OnSuperstars", {{"event", event}, {"rarity", rarity}});
+    Reports::Record("OnTopZaruvEroze");
     for (const char* keys : {"STAR5_S_KEYS", "STAR6_S_KEYS", "STAR7_S_KEYS"})
-        Reports::Tell("SharedKeyQuantitySnapshot", {{"keys", *EnumFrom<eGachaSharedKeysType>(keys)}});
-    Reports::Tell("ManagerSnapshot");
-    Reports::Tell("TalentTreeCategory");
-    Reports::Tell("Talent_Balance");
+        Reports::Record("SharedKeyQuantitySnapshot", {{"keys", *EnumFrom<eGachaSharedKeysType>(keys)}});
+    Reports::Record("ManagerSnapshot");
+    Reports::Record("TalentTreeCategory");
+    Reports::Record("Talent_Balance");
 }
 
 /// Reports that the player's session has begun, once after each start of the program.
@@ -66,9 +66,9 @@ static void TellOfSession()
 {
     static bool hasTold = false;
     if (std::exchange(hasTold, true)) return;
-    Reports::Tell("OnGameLoadingVXComplete", {{"seconds", LoadingTimer::Lap()}});
-    Reports::Tell("OnSessionStart");
-    Reports::Tell("OnSessionStartBalances");
+    Reports::Record("OnGameLoadingVXComplete", {{"seconds", LoadingTimer::Lap()}});
+    Reports::Record("OnSessionStart");
+    Reports::Record("OnSessionStartBalances");
     TellOfBelongings();
 }
 
@@ -85,18 +85,18 @@ Routine WholeGame::DelayedOnInitializationCompleted(bool isNewProfile)
     PlayerData::Current().m_inventory->ValidateFromSeasonPassCollection();
     PlayerData::Current().m_teamSystem->UpdateUnLockKey();
     PayForUnfinishedFight();
-    Till::FollowSubscriptions();
+    Till::UpdateSubscriptions();
     NoteLaunch(isNewProfile);
     TellOfSession();
     if (m_bFirstLaunch)
-        Reports::Tell("FirstLaunchEventDebug",
-                      {{"events", EventManager::Current().All().size()}, {"expired", 0}, {"time", TimeInSeconds()}});
+        Reports::Record("FirstLaunchEventDebug",
+                        {{"events", EventManager::Current().All().size()}, {"expired", 0}, {"time", TimeInSeconds()}});
     CheckAndUpdateCurrencySource();
     ConvertOldGoods();
     StartRoutine(OnDemandAssets::Download());
     OnGameInitializationCompleted();
     GameStatsEvents::ConfigureDelivery();
-    Reports::Tell("HomeClicksEvent");
+    Reports::Record("HomeClicksEvent");
     NoticeTime(); // corrects times in the far future, which a wrong clock may have caused, before they are saved
     Manager<PlayerSaveData>()->Save(false, false, false);
 }
@@ -109,7 +109,7 @@ static void FollowClock(PlayerData& player)
     const auto seconds = [](const std::string& date) { return Text::ToInt64(date).value_or(0); };
     Beginning installed{seconds(player.m_intallDate), seconds(PlayerPrefsManager::GetString(key)),
                         seconds(player.m_LaunchDate)};
-    if (!installed.Follow(GameManager::TimeInSeconds())) return;
+    if (!installed.CorrectByClock(GameManager::TimeInSeconds())) return;
     player.m_intallDate = std::to_string(installed.time);
     PlayerPrefsManager::SetString(key, std::to_string(installed.before));
 }
@@ -152,7 +152,7 @@ static std::vector<int> VersionParts(const std::string& version)
 
 static void TellOfSources(const char* name, const std::string& value)
 {
-    Reports::Tell("OnOldUserSourceAddition", {{"name", name}, {"value", value}});
+    Reports::Record("OnOldUserSourceAddition", {{"name", name}, {"value", value}});
 }
 
 /// Sets the totals of received and spent currencies back, so that they are counted from the present balance on. Happens

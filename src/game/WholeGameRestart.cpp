@@ -49,7 +49,7 @@ void WholeGame::WatchConnection()
         m_offlineDialog->ClosePopup(true);
         Restart();
     } else if (!IsNetworkConnected() && !m_offlineDialog) {
-        Reports::Tell("OnNetworkError");
+        Reports::Record("OnNetworkError");
         m_offlineDialog = OpenMessage("k_POP_NETWORK_HEADER", Texts::Get("k_POP_NETWORK_INACTIVE"), "k_BUTTON_RETRY",
                                       Bind(this, &WholeGame::TryConnection));
     }
@@ -167,7 +167,7 @@ void WholeGame::CheckBalancingFileUpdate(bool isPaused)
         return;
     }
     double slept = now - std::exchange(m_sleepsSince, 0.0);
-    Reports::Tell("PlayerSummarySnapShot");
+    Reports::Record("PlayerSummarySnapShot");
     if (slept <= minutes * 60.0) return;
     GameBalancingPlugin::IsAnyRequiredFileChangeOnServer(Bind(this, [this](bool hasChanged) {
         // a fight may have begun while the game waited for the answer

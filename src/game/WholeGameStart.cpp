@@ -177,7 +177,7 @@ Routine WholeGame::MyStart()
     co_await Manager<PlayerSaveData>()->Load();
     BootTimeline::Mark("save_loaded");
     Initialize();
-    Reports::Tell("OnGameLoadingQVComplete", {{"seconds", LoadingTimer::Lap()}});
+    Reports::Record("OnGameLoadingQVComplete", {{"seconds", LoadingTimer::Lap()}});
     AttemptChangeState(eGameState::INITIALIZATION, false);
 }
 
@@ -265,11 +265,11 @@ static void NoteKnownLessons()
 
 static void TellOfLaunch(const PlayerData& player, bool isUpdated)
 {
-    if (isUpdated) Reports::Tell("OnUpdateFirstLaunch");
-    if (isUpdated || player.m_buildVersion.empty()) Reports::Tell("OnUpdateFirstLaunch_Language");
-    if (!player.m_ownedCharacters.empty()) Reports::Tell("OnPlayerInfo");
-    Reports::Tell("OnHealKits");
-    Reports::Tell("OnReviveKits");
+    if (isUpdated) Reports::Record("OnUpdateFirstLaunch");
+    if (isUpdated || player.m_buildVersion.empty()) Reports::Record("OnUpdateFirstLaunch_Language");
+    if (!player.m_ownedCharacters.empty()) Reports::Record("OnPlayerInfo");
+    Reports::Record("OnHealKits");
+    Reports::Record("OnReviveKits");
 }
 
 /// Called once the save is loaded; sets up everything that depends on it.
@@ -303,8 +303,8 @@ void WholeGame::Initialize()
     TellOfLaunch(player, m_updateVersionLaunch);
     player.m_buildVersion = Device::BuildVersion();
     ++player.m_sessionCount;
-    Reports::Tell("OnStashBalance");
-    Reports::Tell("OnCharacter_In_Deck");
+    Reports::Record("OnStashBalance");
+    Reports::Record("OnCharacter_In_Deck");
     m_countryCode = QVCountryUtil::GetCountryCode();
     if (!m_countryCode.empty()) player.m_countryCode = m_countryCode;
     GameSettingsData::Current().Load();

@@ -7,7 +7,7 @@
 
 bool QVAsyncTimer::IsExpired() const { return m_TimeInSeconds >= 0 && m_TimeInSeconds < GameManager::TimeInSeconds(); }
 
-bool QVAsyncTimer::Follow(int64_t& end, int64_t& before, int64_t longest)
+bool QVAsyncTimer::CorrectExpiry(int64_t& end, int64_t& before, int64_t longest)
 {
     const int64_t latest = GameManager::TimeInSeconds() + longest;
     const bool isBack = before > 0 && before <= latest, isSure = GameManager::LastDayOfPlay() >= end - longest;

@@ -20,8 +20,8 @@ public:
     /// now. The expiry is then `longest` seconds from now. If the clock turns out to have been behind, the old expiry
     /// is restored. Once the player has played on another day by the present clock, the old expiry is forgotten. Call
     /// it now and then. Returns whether anything has changed.
-    bool Follow(int64_t longest) { return Follow(m_TimeInSeconds, m_before, longest); }
-    static bool Follow(int64_t& end, int64_t& before, int64_t longest);
+    bool CorrectExpiry(int64_t longest) { return CorrectExpiry(m_TimeInSeconds, m_before, longest); }
+    static bool CorrectExpiry(int64_t& end, int64_t& before, int64_t longest);
     /// Returns the seconds left: below 0 after the expiry, 0 if no time is set.
     int64_t UpdateTime();
 

@@ -50,7 +50,7 @@ void AsyncGameManager::CreateAccount(Text userName, QV_Username_Type type)
 
 /// Makes the game open the current mode again after its restart. Some modes need an account: a player who signs in
 /// there has to restart the game, and wants to go on in the same place.
-static void ComeBackHere()
+static void ReturnHereAfterRestart()
 {
     using enum UIManager::MenuState;
     const UIManager::MenuState here = UIManager::GetStateMenu();
@@ -68,7 +68,7 @@ void AsyncGameManager::OnAccountCreated(Text userName)
     StartRoutine(OfferRestart());
 }
 
-bool AsyncGameManager::TakeNewAccount()
+bool AsyncGameManager::IsFirstQuestionAboutNewAccount()
 {
     if (!Backend::IsInitialized() || !PlayerPrefsManager::GetBool(newKey)) return false;
     PlayerPrefsManager::DeleteKey(newKey);
@@ -82,7 +82,7 @@ static bool IsInMenu() { return GameManager::MayBeginAnew() && UIManager::GetSta
 Routine AsyncGameManager::OfferRestart()
 {
     co_await Until(IsInMenu);
-    ComeBackHere();
+    ReturnHereAfterRestart();
     // Closes popups that have opened by themselves, since the question about the restart would wait behind them.
     Ref<PopupManager> popups = PopupManager::GetInstance();
     while (popups && popups->GetPopupActive()) popups->DeactivatePopup();
@@ -106,21 +106,21 @@ bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
     if (!save.Loaded()) return false; // the game is about to restart already, since the player has answered twice
 
     save.SetDirty(eSave::ALL, true, false); // stores the current state for the player's return
-    if (!PlayersHere::CanLeave()) {
+    if (!PlayersHere::StoreCurrent()) {
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_SAVING_HEADER"), Texts::Get("k_POP_SAVING_REFUSED"), false);
         return false;
     }
     // Tells the server that the previous account no longer belongs to this device. Otherwise, the server would offer
     // that account if the device's data were lost.
     if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
-    ComeBackHere();
+    ReturnHereAfterRestart();
     GameManager::m_instance->StartOver([account, returnsAs = returnsAs] {
         account.userName.empty() ? Backend::ResetCache()
                                  : Backend::SaveLogin(account.userName, {}, QV_Login_Type::UserName, true);
         localUserName.clear();
         PluginsManager::DeleteQVPluginsData(); // also deletes the services' data, which belongs to the previous account
         PanelNotification::RemoveAll();
-        PlayersHere::Change(account.vx_id);
+        PlayersHere::ChangeTo(account.vx_id);
         if (!account.userName.empty()) PlayerPrefsManager::SetString(returnKey, returnsAs);
     });
     return true;
@@ -253,12 +253,12 @@ static std::string NameOf(const PlayersHere::Player& player)
 /// want to go on playing on another.
 void AsyncGameManager::LinkSignedOutPlayer(Profiles profiles)
 {
-    const std::vector<PlayersHere::Player> playersHere = PlayersHere::WhoMayBe(m_social->FB_ID);
+    const std::vector<PlayersHere::Player> playersHere = PlayersHere::PlayersOfNetwork(m_social->FB_ID);
     const auto isKnownHere = [&](const QV_Login& profile) {
         return (Backend::IsInitialized() && Backend::IsMatched(profile.userName)) ||
                std::ranges::count(playersHere, profile.vx_id, &PlayersHere::Player::id) > 0;
     };
-    if (profiles.empty() || std::ranges::any_of(profiles, isKnownHere)) return LinkNobody(playersHere);
+    if (profiles.empty() || std::ranges::any_of(profiles, isKnownHere)) return OnUnknownSocialAccount(playersHere);
     const QV_Login latest = profiles.back();
     profiles.pop_back();
     OfferReturn("k_POP_PROFILE_EXISTS_L", latest, [=, this] { LinkSignedOutPlayer(profiles); });
@@ -267,7 +267,7 @@ void AsyncGameManager::LinkSignedOutPlayer(Profiles profiles)
 /// Called if the server knows no player for the account of the social network with which the player has signed in. Asks
 /// whether it is the account of one of the players whose data is on this device: one who has signed out, has never
 /// signed in, or has lost their account. Each start asks again, since the server may only lack its data for a while.
-void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
+void AsyncGameManager::OnUnknownSocialAccount(std::vector<PlayersHere::Player> playersHere)
 {
     if (playersHere.empty()) return LinkPlayer();
     const PlayersHere::Player last = playersHere.front();
@@ -278,7 +278,7 @@ void AsyncGameManager::LinkNobody(std::vector<PlayersHere::Player> playersHere)
     unknown.name = NameOf(last);
     FindProfiles({{"vxid", last.id}}, [=, this](const Profiles& profiles) {
         OfferReturn("k_POP_PROF_EXISTS_MSG", profiles.empty() ? unknown : profiles.front(),
-                    [=, this] { LinkNobody(playersHere); });
+                    [=, this] { OnUnknownSocialAccount(playersHere); });
     });
 }
 

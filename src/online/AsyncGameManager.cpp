@@ -44,7 +44,7 @@ std::string AsyncGameManager::GetUserName()
 }
 
 /// Informs the game that the player now has the chosen name, even if the dialog in which the player chose it is closed.
-void AsyncGameManager::TellOfName()
+void AsyncGameManager::OnNameChosen()
 {
     PlayerSaveData::RefreshProfile();
     OnAsyncUserName(GetUserName());
@@ -62,7 +62,7 @@ bool AsyncGameManager::UpdateUserName(const std::string& name)
         return true;
     }
     localUserName = name;
-    TellOfName();
+    OnNameChosen();
     return true;
 }
 
@@ -82,15 +82,15 @@ void AsyncGameManager::OnCreated()
 void AsyncGameManager::OnStarted()
 {
     StartRoutine(OfferLostSave());
-    StartRoutine(TellOfLostAccount());
+    StartRoutine(ShowLostAccount());
     if (!QV_ServerLayer::IsEnabled()) return PlayWithoutAccount();
     m_social = Object().Add<FacebookController>();
     (void)Object().Add<AsyncUserInventory>();
     (void)Object().Add<KeptRequests>();
     ListenToLogin();
     ListenToServer();
-    StartRoutine(KeepInChat());
-    StartRoutine(KeepInbox());
+    StartRoutine(StayInChat());
+    StartRoutine(PollInbox());
     BootTimeline::Mark("server:init_start");
     Backend::Init();
 }
@@ -110,8 +110,9 @@ void AsyncGameManager::ListenToLogin()
 
     m_listening.Add(Backend::OnCreateLoginSuccessEvent, this,
                     [this](const Backend::Player& player, Text) { OnAccountCreated(player->userName); });
-    m_listening.Add(Backend::OnCreateLoginSuccessEvent, this,
-                    [](const Backend::Player&, Text) { Reports::Tell("OnProfileSelect", {{"choice", "Create_New"}}); });
+    m_listening.Add(Backend::OnCreateLoginSuccessEvent, this, [](const Backend::Player&, Text) {
+        Reports::Record("OnProfileSelect", {{"choice", "Create_New"}});
+    });
     m_listening.Add(Backend::OnCreateLoginFailureEvent, this, [this](int, Text message, Text userName) {
         if (message != "E_PROFILE_EXISTS") return OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
         // Looks for the account first: it may exist already, if the game ended before it got the server's answer.
@@ -122,26 +123,26 @@ void AsyncGameManager::ListenToLogin()
     });
     m_listening.Add(Backend::OnLoginSuccessEvent, this, [](const Backend::Player& player, Text) {
         const PlayersHere::Player here = PlayersHere::Current();
-        if (HomeServer::TakeLogin(player->vx_id, here.isGuest ? "" : here.id))
+        if (HomeServer::OnLogin(player->vx_id, here.isGuest ? "" : here.id))
             return GameManager::m_instance->StartOver();
-        Reports::Tell("OnLogIn");
+        Reports::Record("OnLogIn");
     });
     m_listening.Add(Backend::OnUpdateUserNameSuccessEvent, this, [](Text, Text, bool, Text) {
-        TellOfName();
-        Reports::Tell("OnLogIn");
+        OnNameChosen();
+        Reports::Record("OnLogIn");
     });
     m_listening.Add(Backend::OnUpdateUserNameFailureEvent, this,
                     [](int, Text, Text) { OnLoginMessage(Texts::Get("k_POP_LOGIN_FAIL_N")); });
     for (auto* refusal : {&Backend::OnSearchProfilesFailureEvent, &Backend::OnLinkAccountFailureEvent})
         m_listening.Add(*refusal, this, [this](int, Text message, Text) {
             OnLoginMessage(Texts::Format("k_POP_LOGIN_FAIL", message));
-            TellOfError(message);
+            ShowServerError(message);
         });
     m_listening.Add(Backend::OnLinkAccountSuccessEvent, this, [this](QV_Login_Type, Text) {
         SendToken({});
-        PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID, GetUserName());
+        PlayersHere::StoreNetworkId(Backend::Instance()->player->FB_ID, GetUserName());
         OnLoginMessage(Texts::Get("k_POP_LOGIN_FB"));
-        TellOfName();
+        OnNameChosen();
     });
 }
 
@@ -169,25 +170,25 @@ static constexpr const char* missingKey = "MissingAccount";
 void AsyncGameManager::OnLoginFailure(Text message, const Json& extra, Text userName)
 {
     if (GameManager::IsInitializationComplete()) return;
-    if (message != "E_NO_PROFILE" && message != "E_ILLEGAL_LOGIN") return TellOfError(message);
+    if (message != "E_NO_PROFILE" && message != "E_ILLEGAL_LOGIN") return ShowServerError(message);
     const bool isNobody = message == "E_NO_PROFILE";
-    if (!isNobody && ServerKeys::ShowKnown(extra["known"]))
+    if (!isNobody && ServerKeys::UseKnownKey(extra["known"]))
         return Backend::Instance()->Login(userName, QV_Login_Type::UserName, {});
     const bool isSignedOut = extra["has_new_password"].Bool();
     const auto lose = [this, isSignedOut, userName = userName](bool isGone) {
-        HomeServer::TakeRefusal();
+        HomeServer::OnRefusal();
         localUserName.clear();
         if (!isGone) {
             Backend::ResetCache();
-            return LoseAccount("k_POP_PROFILE_HEADER",
-                               isSignedOut ? "k_POP_LOGIN_NEW_PASSWORD" : "k_POP_LOGIN_NEW_DEVICE");
+            return RemoveAccountHere("k_POP_PROFILE_HEADER",
+                                     isSignedOut ? "k_POP_LOGIN_NEW_PASSWORD" : "k_POP_LOGIN_NEW_DEVICE");
         }
         // forgets the login only until the next start, since the server may just have been started with another data
         // folder
         Backend::loginType = QV_Login_Type::None;
         if (PlayerPrefsManager::GetString(missingKey) == userName) return PlayWithoutAccount();
         PlayerPrefsManager::SetString(missingKey, userName);
-        LoseAccount("k_LOGIN_ALERT_TITLE", "k_LOGIN_ALERT");
+        RemoveAccountHere("k_LOGIN_ALERT_TITLE", "k_LOGIN_ALERT");
     };
     const PlayersHere::Player here = PlayersHere::Current();
     FindRenamed(here.isGuest ? "" : here.id, userName, [=, this, userName = userName](bool isThere) {
@@ -203,7 +204,7 @@ void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::f
     FindProfiles({{"vxid", accountId}}, [this, formerName = formerName, otherwise](const Profiles& profiles) {
         const std::string name = profiles.empty() ? "" : profiles.front().userName;
         const bool isRenamed = name != formerName && std::ranges::count(m_tried, name) == 0;
-        const bool isWorthIt = !name.empty() && (isRenamed || ServerKeys::ShowOldest());
+        const bool isWorthIt = !name.empty() && (isRenamed || ServerKeys::UseOldestKey());
         if (!isWorthIt) return otherwise(!profiles.empty());
         m_tried.push_back(name);
         Backend::Instance()->Login(name, QV_Login_Type::UserName, {});
@@ -211,7 +212,7 @@ void AsyncGameManager::FindRenamed(Text accountId, Text formerName, const std::f
 }
 
 /// Removes the account from this device, but keeps the player's save.
-void AsyncGameManager::LoseAccount(const std::string& title, Text text)
+void AsyncGameManager::RemoveAccountHere(const std::string& title, Text text)
 {
     PluginsCloudPref::DeleteAll(); // also deletes the preferences that belong to the account
     PlayerPrefsManager::SetString(lostKey, title + " " + text);
@@ -222,7 +223,7 @@ void AsyncGameManager::OnSavedDataFailure(int code, Text message)
 {
     if (GameManager::IsInitializationComplete()) return;
     const bool hasNone = code == -130001 || message == "E_STORAGE_NO_STATE";
-    hasNone ? LoadInventory() : TellOfError(message);
+    hasNone ? LoadInventory() : ShowServerError(message);
 }
 
 void AsyncGameManager::LoadInventory()
@@ -235,7 +236,7 @@ void AsyncGameManager::Complete()
     if (GameManager::IsInitializationComplete()) return;
     GameManager::IsLocalProfile = false;
     for (const char* key : {missingKey, lostKey}) PlayerPrefsManager::DeleteKey(key);
-    PlayersHere::NoteNetwork(Backend::Instance()->player->FB_ID, GetUserName());
+    PlayersHere::StoreNetworkId(Backend::Instance()->player->FB_ID, GetUserName());
     if (!IsGuest()) localUserName = GetUserName();
     // loads the player's profile, since it contains values that the servers count
     GameManager::Manager<PlayerProfileData>()->Load(Backend::Instance()->player->extras);

@@ -43,7 +43,7 @@ public:
     void SignIn();
     /// Returns true once for each new account that isn't linked to the social network. Other devices can't find such an
     /// account.
-    static bool TakeNewAccount();
+    static bool IsFirstQuestionAboutNewAccount();
     /// Raised if the player's account in the social network is linked to another game account than this device's. The
     /// player must choose one of the two.
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
@@ -61,7 +61,8 @@ public:
 private:
     using Text = const std::string&;
     static inline auto& _instance = *new Ref<AsyncGameManager>;
-    // preference that is set from the creation of an account on this device until TakeNewAccount is called
+    // preference that is set from the creation of an account on this device until IsFirstQuestionAboutNewAccount is
+    // called
     static constexpr const char* newKey = "NewAccount";
     // preference with the title and text of a message about the lost account, until the player has read it
     static constexpr const char* lostKey = "LostAccount";
@@ -71,7 +72,7 @@ private:
     void OnAsyncSuccess();
     void OnLoginFailure(Text message, const Json& extra, Text userName);
     void FindRenamed(Text accountId, Text formerName, const std::function<void(bool isThere)>& otherwise);
-    void LoseAccount(const std::string& title, Text text);
+    void RemoveAccountHere(const std::string& title, Text text);
     void OnSavedDataFailure(int code, Text message);
     void LoadInventory();
     void Complete();
@@ -79,24 +80,24 @@ private:
 
     // Listens to events of the server about which the player must be told.
     void ListenToServer();
-    static void LeaveInPeace();
-    static void CatchUp(bool isBackFromFight);
+    static void PauseNews();
+    static void ResumeNews(bool isBackFromFight);
     static bool CanJoinChatServer();
-    static Routine KeepInChat();
-    static Routine KeepInbox();
-    void Tell(const char* title, Text text, const char* button, std::function<void()> onPressed);
+    static Routine StayInChat();
+    static Routine PollInbox();
+    void ShowNotice(const char* title, Text text, const char* button, std::function<void()> onPressed);
     void CloseNotice();
-    void TellOfError(Text reason);
-    void TellOfNoWay(const char* title, Text text);
-    void TellOfNoNetwork();
-    Routine TellOfLostAccount();
-    void TellOfNewerSave();
+    void ShowServerError(Text reason);
+    void ShowNoWayToPlay(const char* title, Text text);
+    void ShowNoNetwork();
+    Routine ShowLostAccount();
+    void ShowNewerSaveExists();
     void OnDateTimeMismatched(int64_t secondsAhead);
     void AskWhichSave(const Json& servers);
     Routine OfferLostSave();
 
     // These functions keep the server's data about the player up to date: the name, the public profile and the money.
-    static void TellOfName();
+    static void OnNameChosen();
     void PublishProfile();
     static void BalanceWallet();
 
@@ -111,7 +112,7 @@ private:
     void OnSignedIn(bool hasWorked);
     void LinkTo(const Profiles& profiles);
     void LinkSignedOutPlayer(Profiles profiles);
-    void LinkNobody(std::vector<PlayersHere::Player> playersHere);
+    void OnUnknownSocialAccount(std::vector<PlayersHere::Player> playersHere);
     void OfferReturn(const char* question, const QV_Login& profile, const std::function<void()>& otherwise);
     static void LinkReturnedPlayer();
     void LinkPlayer();

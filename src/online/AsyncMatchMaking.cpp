@@ -36,7 +36,7 @@ void AsyncMatchMaking::Begin(const ReplyTag& tag, bool isWanted)
     m_offer.Stop();
 }
 
-template <class Answer> auto AsyncMatchMaking::OfThisSearch(Answer answer)
+template <class Answer> auto AsyncMatchMaking::ForThisSearch(Answer answer)
 {
     return Bind(this, [this, answer, search = m_search](const auto&... told) {
         if (search == m_search) answer(told...);
@@ -46,28 +46,28 @@ template <class Answer> auto AsyncMatchMaking::OfThisSearch(Answer answer)
 void AsyncMatchMaking::FindMatch(const ReplyTag& tag, const Rules& rules)
 {
     Begin(tag, false);
-    if (!OpponentList.empty() || !Backend::IsInitialized()) return OfferNext();
+    if (!OpponentList.empty() || !Backend::IsInitialized()) return OfferNextOpponent();
     Backend::Instance()->GetUsers(atOnce, rules,
                                   ReplyTag(callTag).Either(Backend::OnGetUsersSuccessEvent,
-                                                           OfThisSearch([this](const auto& users) { Take(users); }),
-                                                           OfThisSearch([this] { MakeUp(); })));
+                                                           ForThisSearch([this](const auto& users) { Take(users); }),
+                                                           ForThisSearch([this] { MakeUpOpponents(); })));
 }
 
-void AsyncMatchMaking::FindMadeUp(const ReplyTag& tag)
+void AsyncMatchMaking::FindMadeUpOpponent(const ReplyTag& tag)
 {
     Begin(tag, false);
-    OfferMadeUp();
+    OfferMadeUpOpponent();
 }
 
 void AsyncMatchMaking::FindOpponent(const std::string& name, bool isUserName, const ReplyTag& tag)
 {
     Begin(tag, true);
     OpponentList.clear();
-    if (!Backend::IsInitialized() || name.empty()) return MakeUp();
+    if (!Backend::IsInitialized() || name.empty()) return MakeUpOpponents();
     Backend::Instance()->SearchUsers(name, isUserName,
                                      ReplyTag(callTag).Either(Backend::OnSearchUsersSuccessEvent,
-                                                              OfThisSearch([this](const auto& users) { Take(users); }),
-                                                              OfThisSearch([this] { MakeUp(); })));
+                                                              ForThisSearch([this](const auto& users) { Take(users); }),
+                                                              ForThisSearch([this] { MakeUpOpponents(); })));
 }
 
 /// Makes these users the possible opponents, without the player's own account, and offers the first one.
@@ -75,32 +75,32 @@ void AsyncMatchMaking::Take(const std::vector<User>& users)
 {
     OpponentList = users;
     std::erase_if(OpponentList, [](const User& user) { return Backend::IsMatched(user->userName); });
-    OfferNext();
+    OfferNextOpponent();
 }
 
-void AsyncMatchMaking::OfferNext()
+void AsyncMatchMaking::OfferNextOpponent()
 {
-    if (OpponentList.empty()) return MakeUp();
+    if (OpponentList.empty()) return MakeUpOpponents();
     _currentOpponent = OpponentList.front();
     OpponentList.erase(OpponentList.begin());
     m_summary.reset();
     if (_currentOpponent->bIsBot || !Backend::IsInitialized()) return Offer();
     const auto take = [this](const User&, const Backend::TextMap& data, const std::string&) {
         m_summary = Read(data);
-        m_summary ? Offer() : OfferNext();
+        m_summary ? Offer() : OfferNextOpponent();
     };
     // true if the opponent has no stored team: nobody can fight such a player, so the next opponent is offered
     const auto hasNothing = std::make_shared<bool>(false);
-    const auto fail = [this, hasNothing] { *hasNothing ? OfferNext() : MakeUp(); };
+    const auto fail = [this, hasNothing] { *hasNothing ? OfferNextOpponent() : MakeUpOpponents(); };
     const std::vector<std::string> keys(std::begin(ServerSave::summaryKeys), std::end(ServerSave::summaryKeys));
     Backend::Instance()->GetUserSavedData(
         _currentOpponent->userName, keys, "latest",
         ReplyTag(callTag)
-            .Either(Backend::OnGetUserSavedDataSuccessEvent, OfThisSearch(take), OfThisSearch(fail))
+            .Either(Backend::OnGetUserSavedDataSuccessEvent, ForThisSearch(take), ForThisSearch(fail))
             .When(Backend::OnGetUserSavedDataFailureEvent, [hasNothing](const auto&...) { *hasNothing = true; }));
 }
 
-void AsyncMatchMaking::MakeUp()
+void AsyncMatchMaking::MakeUpOpponents()
 {
     OpponentList.clear();
     const bool maySendBots = RemoteSwitches::Get().LocalDummyBotsInVS != 0 || !Backend::IsInitialized();
@@ -108,10 +108,10 @@ void AsyncMatchMaking::MakeUp()
         _currentOpponent.reset();
         return Offer();
     }
-    OfferMadeUp();
+    OfferMadeUpOpponent();
 }
 
-void AsyncMatchMaking::OfferMadeUp()
+void AsyncMatchMaking::OfferMadeUpOpponent()
 {
     OpponentList.clear();
     while (OpponentList.size() < atOnce) {
@@ -122,12 +122,12 @@ void AsyncMatchMaking::OfferMadeUp()
         opponent.bIsBot = true;
         OpponentList.push_back(std::make_shared<QV_User>(std::move(opponent)));
     }
-    OfferNext();
+    OfferNextOpponent();
 }
 
-void AsyncMatchMaking::Offer() { m_offer = StartRoutine(TellNextFrame()); }
+void AsyncMatchMaking::Offer() { m_offer = StartRoutine(ReportOpponentNextFrame()); }
 
-Routine AsyncMatchMaking::TellNextFrame()
+Routine AsyncMatchMaking::ReportOpponentNextFrame()
 {
     co_await NextFrame();
     MatchMakingSuccessEvent(_currentOpponent, std::exchange(m_tag, {}));

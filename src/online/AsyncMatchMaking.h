@@ -36,7 +36,7 @@ public:
     /// players of a similar level.
     void FindMatch(const ReplyTag& tag, const Rules& rules);
     /// Offers an opponent with a made-up team.
-    void FindMadeUp(const ReplyTag& tag);
+    void FindMadeUpOpponent(const ReplyTag& tag);
     /// Searches for a certain opponent by user name or by displayed name.
     void FindOpponent(const std::string& name, bool isUserName, const ReplyTag& tag);
     /// Forgets the opponents that were found, so that the next search finds others.
@@ -64,13 +64,13 @@ public:
 private:
     void Begin(const ReplyTag& tag, bool isWanted);
     /// Wraps a callback so that answers to an earlier search are ignored.
-    template <class Answer> auto OfThisSearch(Answer answer);
+    template <class Answer> auto ForThisSearch(Answer answer);
     void Take(const std::vector<User>& users);
-    void OfferNext();
-    void MakeUp();
-    void OfferMadeUp();
+    void OfferNextOpponent();
+    void MakeUpOpponents();
+    void OfferMadeUpOpponent();
     void Offer();
-    Routine TellNextFrame();
+    Routine ReportOpponentNextFrame();
 
     std::vector<User> OpponentList; // opponents that were found; the first one is offered next
     User _currentOpponent;

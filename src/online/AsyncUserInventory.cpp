@@ -23,7 +23,7 @@ static PlayerInbox::Gift Note(const QV_Item& gift)
     const auto user = gift.attributes.find("User");
     const bool isKnown = user != gift.attributes.end() && !user->second.empty();
     Inbox::Reward message{.rewardData = InboxMessage::RewardData({RewardItem(gift)}, false)};
-    message.Say([&] {
+    message.SetTexts([&] {
         const std::string giver = isKnown ? user->second : Texts::Get("k_INBOX_GIFT_TITLE_GENERIC_NAME");
         return Inbox::Words{Texts::Format("k_INBOX_GIFT_TITLE", giver), Texts::Get("k_INBOX_GIFT_MESSAGE")};
     });
@@ -55,31 +55,31 @@ void AsyncUserInventory::ConsumeInventoryItems(const QV_UserInventory& inventory
     for (const QV_Item& item : inventory.items) {
         const bool isExpected = std::ranges::count(inbox.Expected(), item.id, &PlayerInbox::Gift::itemId) > 0;
         if (isExpected || item.quantity < 1 || RewardItem(item).m_ItemCategory == eItemCategory::NONE) continue;
-        inbox.Expect(Note(item));
+        inbox.ExpectGift(Note(item));
         m_hasNew = true;
     }
-    if (!inbox.Expected().empty() && !m_taking.IsRunning()) m_taking = StartRoutine(TakeOut());
+    if (!inbox.Expected().empty() && !m_taking.IsRunning()) m_taking = StartRoutine(TakeOutGifts());
 }
 
 /// Takes the gifts out one after the other. If the servers fail at one, it is tried again later, and the others are
 /// handled nevertheless.
-Routine AsyncUserInventory::TakeOut()
+Routine AsyncUserInventory::TakeOutGifts()
 {
     constexpr double pause = 60.0;
     const auto isDone = [] { return PlayerInbox::Current().Expected().empty(); };
     for (bool isNoted = true; !isDone();) {
         const std::vector<PlayerInbox::Gift> noted = PlayerInbox::Current().Expected();
-        if (std::exchange(m_hasNew, false) || !isNoted) co_await NoteInSave(isNoted);
+        if (std::exchange(m_hasNew, false) || !isNoted) co_await RememberInSave(isNoted);
         for (size_t i = 0; isNoted && i < noted.size(); ++i) {
             OpenQuestion question;
-            Ask(noted[i], question);
+            TakeOutGift(noted[i], question);
             co_await Until([&question] { return !question; });
         }
         co_await Within(pause, [this, isDone] { return m_hasNew || isDone(); });
     }
 }
 
-Routine AsyncUserInventory::NoteInSave(bool& isNoted)
+Routine AsyncUserInventory::RememberInSave(bool& isNoted)
 {
     const auto answer = std::make_shared<std::optional<bool>>();
     KeptSave::Write(*this, eSave::PENDING_REWARDS, [answer](bool isKept) { *answer = isKept; });
@@ -87,7 +87,7 @@ Routine AsyncUserInventory::NoteInSave(bool& isNoted)
     isNoted = **answer;
 }
 
-void AsyncUserInventory::Ask(const PlayerInbox::Gift& gift, OpenQuestion& question)
+void AsyncUserInventory::TakeOutGift(const PlayerInbox::Gift& gift, OpenQuestion& question)
 {
     // the expected gifts are read again, since another save may have been loaded since the request
     const auto& expected = PlayerInbox::Current().Expected();

@@ -18,9 +18,9 @@ public:
 
 private:
     void ConsumeInventoryItems(const QV_UserInventory& inventory);
-    Routine TakeOut();
-    Routine NoteInSave(bool& isNoted);
-    void Ask(const PlayerInbox::Gift& gift, OpenQuestion& question);
+    Routine TakeOutGifts();
+    Routine RememberInSave(bool& isNoted);
+    void TakeOutGift(const PlayerInbox::Gift& gift, OpenQuestion& question);
     /// Called when the servers have answered the request for a gift. `hasCome` is false if they no longer have the
     /// gift.
     static void End(const PlayerInbox::Gift& gift, bool hasCome);

@@ -74,8 +74,8 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
     const auto decide = [callback = std::move(callback)](const HeldClanLock::Answer& answer) {
         const bool mayFight = MayFight(answer);
         if (!mayFight)
-            Reports::Tell("AccessFailureQVA",
-                          {{"lock", answer.lock}, {"code", answer.code}, {"error", answer.message}});
+            Reports::Record("AccessFailureQVA",
+                            {{"lock", answer.lock}, {"code", answer.code}, {"error", answer.message}});
         if (mayFight && answer.lock) {
             PlayerPrefsManager::SetString(KeyOfPlayer(), std::to_string(answer.lock->expiryTimeStamp));
             PlayerPrefsManager::Save();

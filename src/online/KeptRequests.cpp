@@ -62,31 +62,31 @@ void KeptRequests::Send(KeptRequest request, const std::function<void(bool isPai
     const std::string sink = EnumText(request.kind);
     if (canPay) {
         for (const auto& [currency, amount] : request.price) wallet.AttemptDebit(currency, amount, sink);
-        Enter(std::move(request));
+        AddRequest(std::move(request));
         return callback(true);
     }
     const auto [currency, amount] = *request.price.begin();
     wallet.AttemptDebit(currency, amount, sink, [request, callback](bool isPaid) {
-        if (isPaid) Enter(request);
+        if (isPaid) AddRequest(request);
         callback(isPaid);
     });
 }
 
-void KeptRequests::Enter(KeptRequest request)
+void KeptRequests::AddRequest(KeptRequest request)
 {
     request.key = Device::NewId();
     m_waiting.push_back(std::move(request));
     // marks the save's sections as changed here, so that the request and its payment are saved in the same write
     PlayerSaveData::MarkDirty(sections);
     // the request is saved and sent a moment later, after everything else that belongs to the payment
-    if (m_instance) MainThread::Post(m_instance, [] { m_instance->Note(); });
+    if (m_instance) MainThread::Post(m_instance, [] { m_instance->SaveAndSendNext(); });
 }
 
-void KeptRequests::Note()
+void KeptRequests::SaveAndSendNext()
 {
     if (m_waiting.empty() || m_isAsking || !GameManager::IsInitializationComplete()) return;
     m_isAsking = true;
-    KeptSave::Write(*this, sections, [this](bool isKept) { isKept ? Ask() : End({Outcome::Unknown}); });
+    KeptSave::Write(*this, sections, [this](bool isKept) { isKept ? SendFirst() : End({Outcome::Unknown}); });
 }
 
 // --- Sending
@@ -94,10 +94,10 @@ void KeptRequests::Note()
 void KeptRequests::OnCreated()
 {
     m_instance = this;
-    m_listening.Add(GameManager::OnGameInitializationCompleted, this, &KeptRequests::Note);
+    m_listening.Add(GameManager::OnGameInitializationCompleted, this, &KeptRequests::SaveAndSendNext);
 }
 
-void KeptRequests::Ask()
+void KeptRequests::SendFirst()
 {
     Backend* backend = Backend::IsInitialized() ? Backend::Instance() : nullptr;
     if (!backend) return End({Outcome::Unknown});
@@ -172,7 +172,7 @@ void KeptRequests::End(const Answer& answer)
         // continues with the next request, since only this one may fail
         std::ranges::rotate(m_waiting, m_waiting.begin() + 1);
         m_askingAgain.Stop(); // stops the old timer, so that there is a single one for all waiting requests
-        m_askingAgain = StartRoutine(AskAgain());
+        m_askingAgain = StartRoutine(SendAgainLater());
         const bool hasPaid = std::ranges::any_of(m_waiting, [](const auto& waiting) { return !waiting.price.empty(); });
         if (hasPaid && !std::exchange(m_isLate, true))
             PanelNotification::AddMessage("", Texts::Get("k_PAID_LATER_TITLE"), Texts::Get("k_PAID_LATER"), 3.0f);
@@ -187,12 +187,12 @@ void KeptRequests::End(const Answer& answer)
             PlayerData::Current().m_wallet.AttemptCredit(currency, amount, "Refund");
     GameManager::Manager<PlayerSaveData>()->SetDirty(sections, true, false);
     OnAnswered(request, answer);
-    Note();
+    SaveAndSendNext();
 }
 
-Routine KeptRequests::AskAgain()
+Routine KeptRequests::SendAgainLater()
 {
     constexpr double pause = 20.0;
     co_await UnscaledSeconds(pause);
-    Note();
+    SaveAndSendNext();
 }

@@ -72,12 +72,12 @@ private:
     // requests without an answer; the first one is being sent
     static inline auto& m_waiting = *new std::vector<KeptRequest>;
 
-    static void Enter(KeptRequest request);
+    static void AddRequest(KeptRequest request);
     /// Notes the next request in the save, and then sends it.
-    void Note();
-    void Ask();
+    void SaveAndSendNext();
+    void SendFirst();
     void End(const Answer& answer);
-    Routine AskAgain();
+    Routine SendAgainLater();
 
     bool m_isAsking = false;
     bool m_isLate = false; // whether the player was told that the answer takes longer

@@ -41,7 +41,8 @@ static void Send(const std::string& path, const Json& told, float seconds, std::
     });
 }
 
-void LeaguePromo::Register(const QV_League& league, const Details& details, std::function<void(bool isTaken)> answer)
+void LeaguePromo::SendContactDetails(const QV_League& league, const Details& details,
+                                     std::function<void(bool isTaken)> answer)
 {
     constexpr float longest = 20.0f;
     const std::string device = DeviceInfoManager::GetDeviceUniqueIdentifier();
@@ -53,7 +54,7 @@ void LeaguePromo::Register(const QV_League& league, const Details& details, std:
     Send("leaguePromo", told, longest, std::move(answer));
 }
 
-void LeaguePromo::TellScore(const QV_League& league, const Result& result)
+void LeaguePromo::SendScore(const QV_League& league, const Result& result)
 {
     constexpr float longest = 25.0f;
     Json told = About(league);

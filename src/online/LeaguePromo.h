@@ -14,7 +14,7 @@ struct Details
 };
 
 /// Sends the player's contact details to the event's sponsor, but only by https or to a server on this device.
-void Register(const QV_League& league, const Details& details, std::function<void(bool isTaken)> answer);
+void SendContactDetails(const QV_League& league, const Details& details, std::function<void(bool isTaken)> answer);
 
 struct Result
 {
@@ -23,6 +23,5 @@ struct Result
     float fightSeconds = 0.0f;
 };
 /// Sends the player's result to the event's sponsor without waiting for an answer.
-void TellScore(const QV_League& league, const Result& result);
-
+void SendScore(const QV_League& league, const Result& result);
 }

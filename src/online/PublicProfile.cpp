@@ -17,7 +17,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static void TellAlliance(PlayerProfileData& profile)
+static void FillAlliance(PlayerProfileData& profile)
 {
     const QV_Player& player = *Backend::Instance()->player;
     const QV_Clan none, &clan = player.HasJoinedClan() ? *player.clan : none;
@@ -35,7 +35,7 @@ static std::string Extras()
 {
     PlayerProfileData& profile = *GameManager::Manager<PlayerProfileData>();
     profile.UpdateMyProfileData();
-    TellAlliance(profile);
+    FillAlliance(profile);
     return profile.Pack();
 }
 

@@ -29,19 +29,19 @@
 using Backend = QV_AsyncMultiplayer;
 
 /// Reports to the game's makers that another device uses the account, at most once per start. The player isn't told.
-static void TellOfSecondDevice()
+static void ReportSecondDevice()
 {
     static bool hasTold = false;
     const std::string isWanted = PluginsManager::GetVariableValue("SINGLE_SIGN_ON");
     if (Backend::IsInitialized() && (isWanted.empty() || isWanted == "1") && !std::exchange(hasTold, true))
-        Reports::Tell("OnMultipleConnectionDetected");
+        Reports::Record("OnMultipleConnectionDetected");
 }
 
-static void TellOfWrongClock(int64_t seconds)
+static void ReportWrongClock(int64_t seconds)
 {
     static bool hasTold = false;
     if (Backend::IsInitialized() && GameManager::m_state != eGameState::GAME && !std::exchange(hasTold, true))
-        Reports::Tell("OnDateTimeMismatchDetected", {{"seconds", seconds}});
+        Reports::Record("OnDateTimeMismatchDetected", {{"seconds", seconds}});
 }
 
 void AsyncGameManager::ListenToServer()
@@ -49,24 +49,25 @@ void AsyncGameManager::ListenToServer()
     for (auto* failure :
          {&Backend::OnAsyncFailedEvent, &Backend::OnServerErrorEvent, &Backend::OnGetProfileFailureEvent})
         m_listening.Add(*failure, this, [this](int, Text message, Text tag) {
-            if (tag != ClanRequests::clanTag) TellOfError(message);
+            if (tag != ClanRequests::clanTag) ShowServerError(message);
         });
     m_listening.Add(Backend::OnUserLockedEvent, this, [this](Text, Text) {
         // The message ends with the user name and the device's id, since the support asks for both.
-        TellOfNoWay("k_POP_PROFILE_LOCKED_TITLE",
-                    Texts::Get("k_POP_USER_LOCKED") + "\n\n" + Backend::userName + "\n" + Device::IdForLogs());
+        ShowNoWayToPlay("k_POP_PROFILE_LOCKED_TITLE",
+                        Texts::Get("k_POP_USER_LOCKED") + "\n\n" + Backend::userName + "\n" + Device::IdForLogs());
     });
     // the account got a new password on another device, or from the servers' operator, while the player is here
     m_listening.Add(Backend::OnFailureEvent, this, [this](const VXException& why, Text) {
         if (!GameManager::IsInitializationComplete() || !why.extra_data["has_new_password"].Bool()) return;
-        Tell("k_POP_PROFILE_HEADER", Texts::Get("k_POP_LOGIN_NEW_PASSWORD"), "k_BUTTON_RESTART", [this] {
+        ShowNotice("k_POP_PROFILE_HEADER", Texts::Get("k_POP_LOGIN_NEW_PASSWORD"), "k_BUTTON_RESTART", [this] {
             CloseNotice();
             GameManager::m_instance->RelaunchGame();
         });
     });
-    m_listening.Add(Backend::OnServerUnderMaintenanceEvent, this,
-                    [this](Text, Text) { TellOfNoWay("k_POP_NETWORK_MAIT_TITLE", Texts::Get("k_POP_MAINTENANCE")); });
-    m_listening.Add(Backend::OnNetworkFailureEvent, this, [this](int, Text, Text) { TellOfNoNetwork(); });
+    m_listening.Add(Backend::OnServerUnderMaintenanceEvent, this, [this](Text, Text) {
+        ShowNoWayToPlay("k_POP_NETWORK_MAIT_TITLE", Texts::Get("k_POP_MAINTENANCE"));
+    });
+    m_listening.Add(Backend::OnNetworkFailureEvent, this, [this](int, Text, Text) { ShowNoNetwork(); });
     m_listening.Add(Backend::OnNetworkSuccessEvent, this, [this](Text) {
         // closes only the dialog about the lost network; dialogs about other problems stay open
         if (m_isAboutNetwork) CloseNotice();
@@ -78,8 +79,8 @@ void AsyncGameManager::ListenToServer()
         m_listening.Add(*changed, this, [this](Text, Text, Text) { PublishProfile(); });
     m_listening.Add(GameManager::OnStateChanged, this, [](eGameState now, eGameState before) {
         if (now == eGameState::MENU) IngameAccess::ReleaseAccess();
-        if (now == eGameState::GAME) LeaveInPeace();
-        if (now == eGameState::MENU) CatchUp(before == eGameState::GAME);
+        if (now == eGameState::GAME) PauseNews();
+        if (now == eGameState::MENU) ResumeNews(before == eGameState::GAME);
     });
     m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, [](Text receiver, Text tag) {
         if (!Backend::IsMatched(receiver)) return;
@@ -88,19 +89,19 @@ void AsyncGameManager::ListenToServer()
     });
     // compares the saves, since the player may have continued on the other device
     m_listening.Add(Backend::OnChatMultipleConnectionFound, this, [] {
-        TellOfSecondDevice();
+        ReportSecondDevice();
         if (GameManager::m_state == eGameState::MENU) Backend::Instance()->CheckUserSaveDataChanged({});
     });
-    m_listening.Add(PlayerSaveData::OnServerCopyIsNewer, this, &AsyncGameManager::TellOfNewerSave);
+    m_listening.Add(PlayerSaveData::OnServerCopyIsNewer, this, &AsyncGameManager::ShowNewerSaveExists);
     m_listening.Add(PlayerSaveData::OnServerCopyIsOlder, this, &AsyncGameManager::CloseNotice);
     m_listening.Add(Backend::OnDateTimeMismatched, this, &AsyncGameManager::OnDateTimeMismatched);
     m_listening.Add(PlayerSaveData::OnTwoSaves, this, &AsyncGameManager::AskWhichSave);
     m_listening.Add(UIManager::OnMenuQuitPopupEvent, this,
-                    [] { GameManager::Manager<PlayerSaveData>()->SendWhatWaits(); });
+                    [] { GameManager::Manager<PlayerSaveData>()->SendUnsentChanges(); });
 }
 
 /// Called before a fight, so that news of other players wait until it is over.
-void AsyncGameManager::LeaveInPeace()
+void AsyncGameManager::PauseNews()
 {
     QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = false;
     Backend* backend = Backend::Instance();
@@ -110,8 +111,8 @@ void AsyncGameManager::LeaveInPeace()
     if (ClanFeed::bActivityPollInProgress) backend->clanFeed.PauseClanActivityPolling();
 }
 
-/// Resumes what LeaveInPeace has stopped, and after a fight fetches the news that have come meanwhile.
-void AsyncGameManager::CatchUp(bool isBackFromFight)
+/// Resumes what PauseNews has stopped, and after a fight fetches the news that have come meanwhile.
+void AsyncGameManager::ResumeNews(bool isBackFromFight)
 {
     QV_ChatHandler::SilentMessagingEnable = QV_ChatHandler::ReConnectEnable = true;
     Backend* backend = Backend::Instance();
@@ -138,7 +139,7 @@ bool AsyncGameManager::CanJoinChatServer()
 
 /// Keeps the player connected to the chat after the login, once they have the level for it. The pauses get longer if
 /// the server refuses the player several times.
-Routine AsyncGameManager::KeepInChat()
+Routine AsyncGameManager::StayInChat()
 {
     constexpr double shortest = 2.0, longest = 60.0;
     for (double pause = shortest;;) {
@@ -151,7 +152,7 @@ Routine AsyncGameManager::KeepInChat()
 }
 
 /// Asks for the player's messages regularly, since other players may have sent some.
-Routine AsyncGameManager::KeepInbox()
+Routine AsyncGameManager::PollInbox()
 {
     constexpr double pause = 300.0;
     for (;;) {
@@ -166,8 +167,8 @@ Routine AsyncGameManager::KeepInbox()
 static constexpr const char* noNetwork = "k_POP_NETWORK_HEADER";
 
 /// Shows one dialog at a time, and none during a fight.
-void AsyncGameManager::Tell(const char* title, const std::string& text, const char* button,
-                            std::function<void()> onPressed)
+void AsyncGameManager::ShowNotice(const char* title, const std::string& text, const char* button,
+                                  std::function<void()> onPressed)
 {
     if (m_notice || GameManager::m_state == eGameState::GAME) return;
     Ref<PanelPopupOk> popup =
@@ -191,7 +192,7 @@ void AsyncGameManager::CloseNotice()
 /// Tells the player of an error at the servers. During the start, it always does, since the game can't continue without
 /// them. Later, it only does if a remote setting demands it: usually, the screen that has sent the request tells of its
 /// error.
-void AsyncGameManager::TellOfError(const std::string& reason)
+void AsyncGameManager::ShowServerError(const std::string& reason)
 {
     constexpr float secondsToRead = 3.0f;
     if (!GameManager::IsNetworkConnected()) return;
@@ -199,15 +200,15 @@ void AsyncGameManager::TellOfError(const std::string& reason)
     const bool isBrief = isOn("ENABLE_FLOATING_SERVER_ERROR");
     const std::string text =
         isOn("ENABLE_SERVER_ERROR_MSG") && !isBrief ? Markup::Escape(reason) : Texts::Get("k_POP_ERROR_MISC");
-    if (!GameManager::IsInitializationComplete()) return TellOfNoWay("k_POP_ERROR_HEADER", text);
+    if (!GameManager::IsInitializationComplete()) return ShowNoWayToPlay("k_POP_ERROR_HEADER", text);
     if (!isOn("ENABLE_SERVER_ERROR")) return;
     if (isBrief) return NativeToast::Show(text, secondsToRead);
-    Tell("k_POP_ERROR_HEADER", text, "k_BUTTON_OK", [this] { CloseNotice(); });
+    ShowNotice("k_POP_ERROR_HEADER", text, "k_BUTTON_OK", [this] { CloseNotice(); });
 }
 
-void AsyncGameManager::TellOfNoWay(const char* title, const std::string& text)
+void AsyncGameManager::ShowNoWayToPlay(const char* title, const std::string& text)
 {
-    Tell(title, text, "k_BUTTON_RETRY", [this] {
+    ShowNotice(title, text, "k_BUTTON_RETRY", [this] {
         CloseNotice();
         GameManager::m_instance->RelaunchGame();
     });
@@ -215,25 +216,25 @@ void AsyncGameManager::TellOfNoWay(const char* title, const std::string& text)
 
 /// Shows on the home screen how to get the account back. What to show is stored on the device, so it also appears after
 /// a restart of the game.
-Routine AsyncGameManager::TellOfLostAccount()
+Routine AsyncGameManager::ShowLostAccount()
 {
     const auto isAtHome = [] { return UIManager::GetStateMenu() == UIManager::MenuState::HOME; };
     co_await Until([=] { return !isAtHome(); }); // waits for the screen from before the restart to close
     co_await Until([this, isAtHome] { return isAtHome() && !m_notice; });
     const std::vector<std::string> told = ::Text::Split(PlayerPrefsManager::GetString(lostKey), " ");
     if (told.size() < 2) co_return;
-    Tell(told[0].c_str(), Texts::Get(told[1]), "k_BUTTON_OK", [this] {
+    ShowNotice(told[0].c_str(), Texts::Get(told[1]), "k_BUTTON_OK", [this] {
         PlayerPrefsManager::DeleteKey(lostKey);
         CloseNotice();
     });
 }
 
 /// Tells the player that there is no network. Not used during the game's start, which has a dialog of its own.
-void AsyncGameManager::TellOfNoNetwork()
+void AsyncGameManager::ShowNoNetwork()
 {
     if (!GameManager::IsInitializationComplete() || !Backend::IsInitialized()) return;
-    Reports::Tell("OnNetworkError");
-    Tell(noNetwork, Texts::Get("k_POP_NETWORK_INACTIVE"), "k_BUTTON_RETRY", [this] {
+    Reports::Record("OnNetworkError");
+    ShowNotice(noNetwork, Texts::Get("k_POP_NETWORK_INACTIVE"), "k_BUTTON_RETRY", [this] {
         if (GameManager::IsNetworkConnected()) return CloseNotice();
         m_notice->TellOfAnotherTry();
     });
@@ -275,14 +276,14 @@ void AsyncGameManager::OnPause(bool isPaused)
 }
 
 /// Tells the player that another device has more progress, and that nothing here would be lost.
-void AsyncGameManager::TellOfNewerSave()
+void AsyncGameManager::ShowNewerSaveExists()
 {
-    Tell("k_POP_DATA_CHANGED_TITLE", Texts::Get("k_POP_DATA_CHANGED_DESC"), "k_BUTTON_OK",
-         [] { GameManager::Manager<PlayerSaveData>()->GoOnWithServers(); });
+    ShowNotice("k_POP_DATA_CHANGED_TITLE", Texts::Get("k_POP_DATA_CHANGED_DESC"), "k_BUTTON_OK",
+               [] { GameManager::Manager<PlayerSaveData>()->ContinueWithServersSave(); });
 }
 
 /// Returns the time of the device's clock and that of the server's clock as text, since either clock may be wrong.
-static std::string ClocksInWords(int64_t secondsAhead)
+static std::string DescribeClocks(int64_t secondsAhead)
 {
     const std::string pattern = Texts::GetPlain("k_DATE_PATTERN") + " HH:mm";
     const DateTime here = DateTime::Now(), there = here - TimeSpan::FromSeconds(static_cast<double>(secondsAhead));
@@ -298,15 +299,15 @@ void AsyncGameManager::OnDateTimeMismatched(int64_t secondsAhead)
         ::Text::ToInt64(PluginsManager::GetVariableValue("DATE_TIME_ALLOWED_DIFF_SEC")).value_or(600);
     if ((!isChecked.empty() && isChecked != "1") || std::abs(secondsAhead) <= allowed) return;
     if (!GameManager::IsInitializationComplete()) return;
-    TellOfWrongClock(secondsAhead);
-    Tell("k_POP_ILLEGAL_ACCESS_TITLE", ClocksInWords(secondsAhead), "k_BUTTON_OK", [this] {
+    ReportWrongClock(secondsAhead);
+    ShowNotice("k_POP_ILLEGAL_ACCESS_TITLE", DescribeClocks(secondsAhead), "k_BUTTON_OK", [this] {
         CloseNotice();
         if (Backend::IsInitialized()) Backend::Instance()->GetCurrentTime({});
     });
 }
 
 /// Describes two saves by their progress, and by when they were written, since their progress may look the same.
-static std::string InWords(const char* text, const Json& one, const Json& other)
+static std::string DescribeSaves(const char* text, const Json& one, const Json& other)
 {
     const PlayerSaveData& saves = *GameManager::Manager<PlayerSaveData>();
     const SavedProgress first = saves.ProgressOf(one), second = saves.ProgressOf(other);
@@ -327,7 +328,7 @@ void AsyncGameManager::AskWhichSave(const Json& servers)
     CloseNotice(); // closes an open dialog, which would cover the question
     // closes the question about an older save, if it is still open
     if (const Ref<PopupManager> popups = PopupManager::GetInstance()) popups->DeactivatePopup(tag);
-    const auto choose = [](bool isServers) { GameManager::Manager<PlayerSaveData>()->Choose(isServers); };
+    const auto choose = [](bool isServers) { GameManager::Manager<PlayerSaveData>()->OnSaveChosen(isServers); };
     Ref<PanelPopupYesNo> popup = Popups::Ask<PanelPopupYesNo>(
         tag,
         Bind(this,
@@ -337,7 +338,7 @@ void AsyncGameManager::AskWhichSave(const Json& servers)
              }),
         PanelPopupYesNo::Question{
             .title = Texts::Get("k_POP_TWO_SAVES_TITLE"),
-            .info = InWords("k_POP_TWO_SAVES", servers, GameManager::Manager<PlayerSaveData>()->Data()),
+            .info = DescribeSaves("k_POP_TWO_SAVES", servers, GameManager::Manager<PlayerSaveData>()->Data()),
             .left = Texts::Get("k_POP_TWO_SAVES_SERVER"),
             .right = Texts::Get("k_POP_PROFILE_DEVICE"),
             .positive = true,
@@ -358,12 +359,12 @@ Routine AsyncGameManager::OfferLostSave()
                                  Bind(this,
                                       [lost](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
                                           dialog->ClosePopup(true);
-                                          ReplacedSaves::NoteQuestion();
+                                          ReplacedSaves::MarkAsAsked();
                                           if (click == PopupButtonClick::RightButtonClick)
-                                              GameManager::Manager<PlayerSaveData>()->GoOnWithLost(lost);
+                                              GameManager::Manager<PlayerSaveData>()->ContinueWithLostSave(lost);
                                       }),
                                  PanelPopupYesNo::Question{.title = Texts::Get("k_POP_LOST_SAVE_TITLE"),
-                                                           .info = InWords("k_POP_LOST_SAVE", lost, save->Data()),
+                                                           .info = DescribeSaves("k_POP_LOST_SAVE", lost, save->Data()),
                                                            .positive = true,
                                                            .hasCloseButton = false});
 }

@@ -18,7 +18,7 @@ bool AllianceAccess::IsAllowed()
 
 bool AllianceAccess::HasViewed() { return GameManager::IsUnlocked(eGameMode::ALLIANCE_EVENT); }
 
-void AllianceAccess::NoteView()
+void AllianceAccess::MarkAsViewed()
 {
     if (HasViewed()) return;
     GameManager::Unlock(eGameMode::ALLIANCE_EVENT);

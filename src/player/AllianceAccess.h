@@ -8,6 +8,5 @@ bool IsAllowed();
 /// Whether the game's part for alliances has been unlocked for this player: by reaching its level, or by opening the
 /// page of alliances once, even in an older version.
 bool HasViewed();
-void NoteView();
-
+void MarkAsViewed();
 }

@@ -21,7 +21,7 @@ std::shared_ptr<COwnedCharacter> COwnedCharacter::Make(eCharacterNames name, eRa
 {
     std::shared_ptr<CharacterDetails> character =
         Warehouse::Current().m_CharMasterCollection.MakeCharacter(name, rarity);
-    if (!character || !character->HasLadder()) return nullptr;
+    if (!character || !character->HasRanksAndLevels()) return nullptr;
     character->InitCharacterDetailsForRankAndLevel(0, 0);
     return std::make_shared<COwnedCharacter>(name, rarity, std::move(character));
 }
@@ -131,13 +131,13 @@ bool COwnedCharacter::IsRestingFor(eGameMode mode)
 
 void COwnedCharacter::UpdateCoolDownTimer()
 {
-    m_PVPCoolDownTimer.Follow(longestRest);
+    m_PVPCoolDownTimer.CorrectExpiry(longestRest);
     if (m_PVPCoolDownTimer.UpdateTime() <= 0) ResetPVPCoolDownTimer();
 }
 
 void COwnedCharacter::UpdateAllianceCoolDownTimer()
 {
-    m_AllianceCoolDownTimer.Follow(longestRest);
+    m_AllianceCoolDownTimer.CorrectExpiry(longestRest);
     bool isOver = m_AllianceCoolDownTimer.UpdateTime() <= 0;
     if (isOver || RemoteSwitches::Get().DisableAllianceCoolDown) ResetAllianceCoolDownTimer();
 }
@@ -183,7 +183,7 @@ bool COwnedCharacter::ApplyOverDriveMat(eRarity rarity, eCharacterColors color)
     CharacterDetails& character = *m_character;
     bool fitsAll = color == eCharacterColors::TRANSPERENT;
     if (m_RarityType <= eRarity::STAR_1 || rarity != m_RarityType ||
-        MaterialUse::Of(character, eItemCategory::OVERDRIVE_MATERIAL).Left() == 0 ||
+        MaterialUse::Of(character, eItemCategory::OVERDRIVE_MATERIAL).UsesLeft() == 0 ||
         (!fitsAll && color != character.m_characterColors))
         return false;
     if (fitsAll) ++character.m_iCountAppliedODMatsTrans;
@@ -214,24 +214,24 @@ bool COwnedCharacter::ApplyStealSkill(eRarity rarity, eCharacterColors color)
 
 bool COwnedCharacter::ApplyFreeAgent()
 {
-    if (MaterialUse::Of(*m_character, eItemCategory::FREE_AGENT).Left() == 0) return false;
+    if (MaterialUse::Of(*m_character, eItemCategory::FREE_AGENT).UsesLeft() == 0) return false;
     ++m_character->m_iCountAppliedFreeAgent;
     ActivateFreeAgentMaterial();
     return true;
 }
 
-static void TellOfUse(const CharacterDetails& who, const ItemInfo& item, bool wasActiveOnce)
+static void ReportUse(const CharacterDetails& who, const ItemInfo& item, bool wasActiveOnce)
 {
     const std::string material =
         EnumText(static_cast<eRarity>(item.Subtype1)) + "|" + EnumText(static_cast<eCharacterColors>(item.Subtype2));
     if (item.Item == eItemCategory::OVERDRIVE_MATERIAL)
-        Reports::Tell("OnCharacter_Overdrive_Item", {{"who", who}, {"material", material}});
+        Reports::Record("OnCharacter_Overdrive_Item", {{"who", who}, {"material", material}});
     else if (item.Item == eItemCategory::SKILL_MATERIAL_SMASH)
-        Reports::Tell("OnCharacter_Skill_Item", {{"who", who}, {"material", material}});
+        Reports::Record("OnCharacter_Skill_Item", {{"who", who}, {"material", material}});
     else if (item.Item == eItemCategory::FREE_AGENT && wasActiveOnce)
-        Reports::Tell("OnFree_Agent_ReActivate", {{"who", who}});
+        Reports::Record("OnFree_Agent_ReActivate", {{"who", who}});
     else if (item.Item == eItemCategory::FREE_AGENT)
-        Reports::Tell("OnFree_Agent_Apply", {{"who", who}});
+        Reports::Record("OnFree_Agent_Apply", {{"who", who}});
 }
 
 bool COwnedCharacter::Use(const ItemInfo& item)
@@ -260,7 +260,7 @@ bool COwnedCharacter::Use(const ItemInfo& item)
         return false;
     player.SetTopCharacter();
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::PROGRESSION);
-    TellOfUse(*m_character, item, wasActiveOnce);
+    ReportUse(*m_character, item, wasActiveOnce);
     return true;
 }
 
@@ -334,11 +334,11 @@ void COwnedCharacter::Pack(PackedText& f)
     int quantity = GetQuantity();
     f(quantity);
     if (f.IsReading()) SetQuantity(quantity);
-    LadderPlace reached = Reached();
+    LadderPlace reached = HighestReached();
     f(reached.rank);
     f(reached.level);
     f(reached.xp);
-    if (f.IsReading()) StandAt(reached);
+    if (f.IsReading()) SetRankAndLevel(reached);
     f(character.m_ActiveMode);
     f(m_PVPCoolDownTimer.m_TimeInSeconds);
     f.Part(
@@ -365,10 +365,10 @@ static LadderPlace PlaceOf(const CharacterDetails& character)
 {
     return {character.m_currentRank, character.m_currentLevel, character.m_currentXp};
 }
-LadderPlace COwnedCharacter::Reached() const { return std::max(PlaceOf(*m_character), m_earned); }
+LadderPlace COwnedCharacter::HighestReached() const { return std::max(PlaceOf(*m_character), m_earned); }
 
 /// Puts the character at the highest possible rank and level up to `place`, since the current tables may end earlier.
-void COwnedCharacter::StandAt(const LadderPlace& place)
+void COwnedCharacter::SetRankAndLevel(const LadderPlace& place)
 {
     CharacterDetails& character = *m_character;
     character.m_currentRank = std::clamp(place.rank, 0, std::max(character.MaxRank(), 0));

@@ -40,7 +40,7 @@ public:
     eCharacterNames ActualName() const;
     int CharacterRating() const; // returns the character's rating, rounded down
     /// Returns the highest rank and level that the character has reached, even if the current tables end earlier.
-    LadderPlace Reached() const;
+    LadderPlace HighestReached() const;
 
     // --- Rest after a fight. The first kind is that of versus fights, the second that of alliances.
 
@@ -92,7 +92,7 @@ private:
     const CoolDownCost& PvPCost() const;
     const CoolDownCost& AllianceCost() const;
     bool ApplySkill(int& count, int most, eRarity rarity, eCharacterColors color);
-    void StandAt(const LadderPlace& place);
+    void SetRankAndLevel(const LadderPlace& place);
 
     // the highest rank and level that the character has reached, if the current tables end earlier
     LadderPlace m_earned;

@@ -56,7 +56,7 @@ bool OwnedTeamManagers::AddedTeamMangersToOwnedList(eTeamManagerName name, int q
     const std::string key = EnumText(name);
     std::shared_ptr<TeamManager> manager = MakeManager(key);
     if (!manager || manager->m_disableManager) return false;
-    Reports::Tell("ManagerAdded", {{"who", *manager}});
+    Reports::Record("ManagerAdded", {{"who", *manager}});
     Owned& owned = m_ownedTeamManagers[key];
     if (!owned) {
         manager->CalculateMgrStatsForCurrentRankLevel();

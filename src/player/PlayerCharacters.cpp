@@ -55,7 +55,7 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
         m_newOwnedCharacters.push_back(owned->m_character->GetCharacterKey());
     }
     bool isNew = owned->GetQuantity() == 0;
-    Reports::Tell("On_Character_Added", {{"who", *owned->m_character}, {"isOwned", !isNew}, {"source", source}});
+    Reports::Record("On_Character_Added", {{"who", *owned->m_character}, {"isOwned", !isNew}, {"source", source}});
     owned->SetQuantity(owned->GetQuantity() + qty);
     const int overdrive = owned->m_character->m_OverDriveLevel;
     // computes the character's numbers again, since each copy makes the character stronger
@@ -64,8 +64,8 @@ bool PlayerData::AddedCharactersToOwnedList(eCharacterNames name, eRarity rarity
         COwnedCharacter::OnOverdriven(*owned->m_character, steps, false);
     if (isNew) ReportRoster();
     SetTopCharacter();
-    LootOpening::WhenKept([who = owned->m_character] { COwnedCharacter::OnReceived(*who); });
-    Reports::Tell("OnTopZaruvEroze");
+    LootOpening::CallWhenFinal([who = owned->m_character] { COwnedCharacter::OnReceived(*who); });
+    Reports::Record("OnTopZaruvEroze");
     return true;
 }
 

@@ -120,12 +120,13 @@ void PlayerData::Pack(PackedText& f)
     f(m_previousBuildVersion);
     f.Part([] { return m_isFBLoginRewarded() ? "True" : "False"; },
            [](const std::string& text) {
-               if (text == "True") RewardLedger::Current().Note(loginReward);
+               if (text == "True") RewardLedger::Current().MarkAsPaid(loginReward);
            });
     f(m_showTeam);
     f(m_hasUpdatedSources, false);
     f.Part(m_localRewardPushKey, [](const std::string& text) {
-        for (const std::string& gift : Text::SplitWithoutEmpty(text, ",")) RewardLedger::Current().Note(gifts + gift);
+        for (const std::string& gift : Text::SplitWithoutEmpty(text, ","))
+            RewardLedger::Current().MarkAsPaid(gifts + gift);
     });
     f(m_lastAllianceLeagueId);
     f.Part([&] { return m_ShardCompletionMgr.Pack(); },
@@ -163,11 +164,11 @@ std::string PlayerData::Pack() const { return PackedText::Write("^", *this); }
 bool PlayerData::Load(const std::string& data)
 {
     bool isSound = data.empty() || PackedText::Read(data, "^", *this);
-    NoticeVersion();
+    UpdateBuildVersion();
     return isSound;
 }
 
-void PlayerData::NoticeVersion()
+void PlayerData::UpdateBuildVersion()
 {
     std::string version = Device::BuildVersion();
     std::string before = std::exchange(m_buildVersion, version);
@@ -203,7 +204,7 @@ bool PlayerData::LoadCharacter(const std::string& entry)
     // The player may have the character twice: an entry stays unread while the game's tables lack its character, and
     // the player may get the same one again later. The better one of the two is kept.
     OwnedCharacter& known = m_ownedCharacters[KeyOf(owned->m_CharacterName, owned->m_RarityType)];
-    if (!known || known->Reached() < owned->Reached()) known = owned;
+    if (!known || known->HighestReached() < owned->HighestReached()) known = owned;
     return isSound;
 }
 
@@ -256,7 +257,7 @@ void PlayerData::SetActiveTitle(eTitle title)
 {
     if (title == m_activeSelectedTitle) return;
     const eTitle before = std::exchange(m_activeSelectedTitle, title);
-    Reports::Tell("OnTitleEnabled", {{"title", title}, {"before", before}});
+    Reports::Record("OnTitleEnabled", {{"title", title}, {"before", before}});
     PlayerSaveData::RefreshProfile();
 }
 
@@ -269,7 +270,7 @@ static eProfileIcon IconCalled(const std::string& path)
 void PlayerData::SetCustomProfileIcon(const std::string& icon)
 {
     const std::string before = std::exchange(m_customProfileIcon, icon);
-    Reports::Tell("OnProfileIconChanged", {{"icon", IconCalled(icon)}, {"before", IconCalled(before)}});
+    Reports::Record("OnProfileIconChanged", {{"icon", IconCalled(icon)}, {"before", IconCalled(before)}});
     PlayerSaveData::RefreshProfile();
 }
 

@@ -196,7 +196,7 @@ private:
     void OnTalentsChanged();
     void OnSeasonPassChanged();
     std::vector<OwnedCharacter> CurrentFighters() const;
-    void NoticeVersion();
+    void UpdateBuildVersion();
     template <class Matches> OwnedCharacters Where(const Matches& matches) const;
     template <class Matches> bool Any(const Matches& matches) const;
 

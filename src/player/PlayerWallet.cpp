@@ -137,8 +137,8 @@ std::string PlayerWallet::GetMaxedString(eCurrency currency)
 void PlayerWallet::Changed(eCurrency currency, int64_t by)
 {
     PlayerSaveData::MarkDirty(eSave::WALLET);
-    Reports::Tell("OnWalletUpdate",
-                  {{"currency", currency}, {"type", by < 0 ? "Sink" : "Source"}, {"amount", std::abs(by)}});
+    Reports::Record("OnWalletUpdate",
+                    {{"currency", currency}, {"type", by < 0 ? "Sink" : "Source"}, {"amount", std::abs(by)}});
     OnCurrencyChangeEvent(currency, Balance(currency), by);
 }
 

@@ -47,7 +47,7 @@ public:
     int64_t Balance(eCurrency currency) const { return m_accounts[IndexOf(currency)].balance; }
     int64_t Gold() const { return Balance(eCurrency::Gold); }
     int64_t Cash() const { return Balance(eCurrency::Cash); }
-    int64_t EverGot(eCurrency currency) const { return m_accounts[IndexOf(currency)].credited; }
+    int64_t TotalCredited(eCurrency currency) const { return m_accounts[IndexOf(currency)].credited; }
     static int64_t GetCurrencyLimit(eCurrency currency);
     bool GetCanCredit(eCurrency currency, int amount) const;
 

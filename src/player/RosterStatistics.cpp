@@ -35,7 +35,7 @@ static double AverageRoundedUp(const OwnedCharacters& characters)
 {
     return characters.empty() ? 0.0 : std::ceil(Sum(characters) / static_cast<float>(characters.size()));
 }
-static OwnedCharacters Best(OwnedCharacters characters, int count)
+static OwnedCharacters BestCharacters(OwnedCharacters characters, int count)
 {
     std::ranges::stable_sort(characters, std::greater(), RatingOf);
     characters.resize(std::min(characters.size(), static_cast<size_t>(std::max(count, 0))));
@@ -45,10 +45,10 @@ static auto Everybody = [](const CharacterDetails&) { return true; };
 
 // --- The best characters
 
-OwnedCharacters PlayerData::GetTopCharacters(int count) const { return Best(Where(Everybody), count); }
+OwnedCharacters PlayerData::GetTopCharacters(int count) const { return BestCharacters(Where(Everybody), count); }
 OwnedCharacters PlayerData::GetTopCharactersByGender(bool isMale, int count) const
 {
-    return Best(Where([&](const CharacterDetails& it) { return it.m_IsMale == isMale; }), count);
+    return BestCharacters(Where([&](const CharacterDetails& it) { return it.m_IsMale == isMale; }), count);
 }
 bool PlayerData::HasBetterThan(const std::vector<CharacterDetails*>& team) const
 {
@@ -176,8 +176,8 @@ OwnedCharacters PlayerData::GetOwnedCharOfShow(eShowType show) const
 /// ones, the best.
 OwnedCharacter PlayerData::GetOwnedCharOfHighestRarityForSynergy(eCharacterNames name) const
 {
-    OwnedCharacters found = Best(Where([&](const CharacterDetails& it) { return it.m_IsActualChar == name; }),
-                                 static_cast<int>(m_ownedCharacters.size()));
+    OwnedCharacters found = BestCharacters(Where([&](const CharacterDetails& it) { return it.m_IsActualChar == name; }),
+                                           static_cast<int>(m_ownedCharacters.size()));
     auto best = std::ranges::max_element(found, {}, [](const OwnedCharacter& it) { return it->m_RarityType; });
     return best == found.end() ? nullptr : *best;
 }

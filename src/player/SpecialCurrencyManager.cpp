@@ -14,7 +14,7 @@ static constexpr const char* betweenFields = "%&";
 
 using Slot = SpecialCurrencyManager::Slot;
 
-static void Adopt(Slot& slot, const SPECIAL_CURRENCY& published)
+static void ApplySettings(Slot& slot, const SPECIAL_CURRENCY& published)
 {
     slot.id = published.currencyId;
     slot.startTime = published.startTime;
@@ -28,17 +28,17 @@ static void Adopt(Slot& slot, const SPECIAL_CURRENCY& published)
 static void TellOfConversion(const Slot& slot, eCurrency from)
 {
     const std::string name = slot.name.empty() ? Texts::Get("k_EXPIRED_SPECIAL_CURRENCY") : slot.name;
-    Reports::Tell("OnSpecialCurrencyConversion", {{"id", slot.id},
-                                                  {"name", name},
-                                                  {"start", slot.startTime},
-                                                  {"end", slot.endTime},
-                                                  {"amount", slot.convertedFrom},
-                                                  {"from", from}});
-    Reports::Tell("OnSpecialCurrencyConverted", {{"id", slot.id},
-                                                 {"name", name},
-                                                 {"from", slot.convertedFrom},
-                                                 {"into", slot.convertedInto},
-                                                 {"amount", slot.convertedTo}});
+    Reports::Record("OnSpecialCurrencyConversion", {{"id", slot.id},
+                                                    {"name", name},
+                                                    {"start", slot.startTime},
+                                                    {"end", slot.endTime},
+                                                    {"amount", slot.convertedFrom},
+                                                    {"from", from}});
+    Reports::Record("OnSpecialCurrencyConverted", {{"id", slot.id},
+                                                   {"name", name},
+                                                   {"from", slot.convertedFrom},
+                                                   {"into", slot.convertedInto},
+                                                   {"amount", slot.convertedTo}});
 }
 
 static void Convert(Slot& slot, eCurrency currency, PlayerWallet& wallet)
@@ -56,7 +56,7 @@ static void Convert(Slot& slot, eCurrency currency, PlayerWallet& wallet)
     TellOfConversion(slot, currency);
 }
 
-const SPECIAL_CURRENCY* SpecialCurrencyManager::Published(eCurrency currency)
+const SPECIAL_CURRENCY* SpecialCurrencyManager::PublishedSettings(eCurrency currency)
 {
     const GameVariables& all = GameVariables::Instance();
     const SPECIAL_CURRENCY* const published[] = {&all.m_SpecialCurrency,  &all.m_Special2Currency,
@@ -72,11 +72,11 @@ void SpecialCurrencyManager::CheckAndUpdateCurrencies(PlayerWallet& wallet)
     for (size_t i = 0; i < slots.size(); ++i) {
         Slot& slot = slots[i];
         const auto currency = static_cast<eCurrency>(static_cast<size_t>(eCurrency::Special) + i);
-        const SPECIAL_CURRENCY& published = *Published(currency);
-        if (slot.id == published.currencyId) Adopt(slot, published);
+        const SPECIAL_CURRENCY& published = *PublishedSettings(currency);
+        if (slot.id == published.currencyId) ApplySettings(slot, published);
         bool isNewer = slot.id < published.currencyId;
         if (isNewer || slot.endTime < now) Convert(slot, currency, wallet);
-        if (isNewer) Adopt(slot, published);
+        if (isNewer) ApplySettings(slot, published);
         slot.isActive = published.startTime <= now && now <= published.endTime;
     }
 }

@@ -36,7 +36,7 @@ public:
     };
 
     /// Returns the table's current settings; null for currencies that never end.
-    static const SPECIAL_CURRENCY* Published(eCurrency currency);
+    static const SPECIAL_CURRENCY* PublishedSettings(eCurrency currency);
 
     /// Converts currencies whose time is over. Called once the player is known.
     void CheckAndUpdateCurrencies(PlayerWallet& wallet);

@@ -41,7 +41,7 @@ Training::Training(CharacterDetails& wrestler)
       m_rise([&wrestler] { wrestler.CheckAndUpgradeCharacterRank(); }),
       m_tell([&wrestler](const Step& step) { ReportStep(wrestler, step); })
 {
-    if (!wrestler.HasLadder()) return;
+    if (!wrestler.HasRanksAndLevels()) return;
     const CharacterRank& rank = wrestler.m_characterRankList.at(static_cast<size_t>(wrestler.m_currentRank));
     m_needed = std::max(wrestler.GetRequiredXPToLevelFromCurrent(rank.MaxLevel()), 0);
     m_promotionPrice = std::max(rank.GetRankUpCost(), 1);
@@ -69,7 +69,7 @@ static int CardsOf(eMgrRankUpTier kind)
     return Items().Count({eItemCategory::MGR_RANKUP_CARDS, static_cast<int>(kind)});
 }
 
-static void TakeCards(const ManagerRankUp& needed)
+static void ConsumeCards(const ManagerRankUp& needed)
 {
     for (int i = 0; i < needed.m_quantity; ++i)
         Items().Consume({eItemCategory::MGR_RANKUP_CARDS, static_cast<int>(needed.m_tier)});
@@ -80,7 +80,7 @@ Training::Training(TeamManager& manager)
       m_simplest(
           ItemInfo::Of(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), 0, 1)),
       m_who(manager.GetManagerKey()), m_gain([&manager](int xp) { manager.UpgradeLevel(xp); }),
-      m_rise([&manager] { manager.CheckAndUpgradeCharacterRank(CardsOf, TakeCards); }),
+      m_rise([&manager] { manager.CheckAndUpgradeCharacterRank(CardsOf, ConsumeCards); }),
       m_tell([&manager, level = manager.m_currentLevel](const Step& step) { ReportStep(manager, level, step); })
 {
     if (manager.m_managerRankList.empty()) return;
@@ -117,7 +117,7 @@ int Training::PriceOf(const Units& units)
     return std::accumulate(units.begin(), units.end(), 0, [](int sum, const Unit& unit) { return sum + unit.price; });
 }
 
-Training::Units Training::Suggested() const
+Training::Units Training::SuggestedUnits() const
 {
     Units chosen;
     int64_t needed = m_needed, cash = PlayerData::Current().m_wallet.Cash();
@@ -131,15 +131,15 @@ Training::Units Training::Suggested() const
     return chosen;
 }
 
-bool Training::CanPromote() const { return m_needed == 0 && m_hasNextRank && !Missing(); }
+bool Training::CanPromote() const { return m_needed == 0 && m_hasNextRank && !MissingItem(); }
 
 bool Training::IsPossible() const
 {
     const int64_t cash = PlayerData::Current().m_wallet.Cash();
-    return CanPromote() ? m_promotionPrice <= cash : !m_units.empty() && PriceOf(Suggested()) <= cash;
+    return CanPromote() ? m_promotionPrice <= cash : !m_units.empty() && PriceOf(SuggestedUnits()) <= cash;
 }
 
-std::optional<ItemInfo> Training::Missing() const
+std::optional<ItemInfo> Training::MissingItem() const
 {
     if (m_needed > 0) return m_units.empty() ? std::optional(m_simplest) : std::nullopt;
     for (const ItemInfo& needed : m_materials)
@@ -153,7 +153,7 @@ bool Training::Needs(const ItemId& material) const
            std::ranges::count(m_materials, material, &ItemInfo::Id) > 0;
 }
 
-CharacterDetails* Training::WhoFits(const std::function<bool(CharacterDetails&)>& fits)
+CharacterDetails* Training::BestWrestlerWho(const std::function<bool(CharacterDetails&)>& fits)
 {
     CharacterDetails* best = nullptr;
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) {
@@ -192,29 +192,29 @@ static void CountAsProgress(float amount)
 void Training::ReportStep(const CharacterDetails& wrestler, const Step& step)
 {
     const bool isRankUp = !step.units;
-    Reports::Tell("OnZaruveroze_Info", {{"who", wrestler}, {"section", isRankUp ? "RankUp" : "LevelUp"}});
-    Reports::Tell("OnSuperStarUpgrade",
-                  {{"who", wrestler},
-                   {"rankUp", isRankUp},
-                   {"materials", isRankUp ? step.materials : static_cast<int>(step.units->size())},
-                   {"xp", isRankUp ? "" : std::to_string(XpOf(*step.units))},
-                   {"step", isRankUp ? wrestler.m_currentRank : wrestler.m_currentLevel},
-                   {"cash", step.price}});
-    Reports::Tell("OnTopZaruvEroze");
+    Reports::Record("OnZaruveroze_Info", {{"who", wrestler}, {"section", isRankUp ? "RankUp" : "LevelUp"}});
+    Reports::Record("OnSuperStarUpgrade",
+                    {{"who", wrestler},
+                     {"rankUp", isRankUp},
+                     {"materials", isRankUp ? step.materials : static_cast<int>(step.units->size())},
+                     {"xp", isRankUp ? "" : std::to_string(XpOf(*step.units))},
+                     {"step", isRankUp ? wrestler.m_currentRank : wrestler.m_currentLevel},
+                     {"cash", step.price}});
+    Reports::Record("OnTopZaruvEroze");
 }
 
 void Training::ReportStep(const TeamManager& manager, int levelBefore, const Step& step)
 {
     if (!step.units)
-        return Reports::Tell(
+        return Reports::Record(
             "ManagerRankUpgrade",
             {{"who", manager}, {"rank", manager.m_currentRank}, {"cards", step.materials}, {"cash", step.price}});
-    Reports::Tell("ManagerLevelUpgrade",
-                  {{"who", manager}, {"before", levelBefore}, {"contracts", *step.units}, {"cash", step.price}});
+    Reports::Record("ManagerLevelUpgrade",
+                    {{"who", manager}, {"before", levelBefore}, {"contracts", *step.units}, {"cash", step.price}});
 }
 
 /// Whether the player still has these materials, since some may have been used in the meantime.
-static bool AreThere(const Training::Units& units)
+static bool HasUnits(const Training::Units& units)
 {
     return std::ranges::all_of(units, [&](const Training::Unit& unit) {
         return Items().Count(unit.id) >= std::ranges::count(units, unit.id, &Training::Unit::id);
@@ -230,7 +230,7 @@ void Training::Train(const Units& units, const Answer& answer) const
         CountAsProgress(0.5f);
         tell({.price = PriceOf(units), .units = &units});
     };
-    PayFor(PriceOf(units), "_LevelUp", step, [units] { return AreThere(units); }, answer);
+    PayFor(PriceOf(units), "_LevelUp", step, [units] { return HasUnits(units); }, answer);
 }
 
 void Training::Promote(const Answer& answer) const

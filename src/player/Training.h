@@ -40,10 +40,10 @@ public:
     /// Returns the player's materials that are useful now, the most suitable first.
     const Units& All() const { return m_units; }
     /// Returns the number of further materials that the player has, which can only be used at later ranks.
-    int Spare() const { return m_spare; }
+    int UnitsForLaterRanks() const { return m_spare; }
     /// Returns a selection for players who leave it to the game. If possible, it wastes nothing and the player's cash
     /// suffices.
-    Units Suggested() const;
+    Units SuggestedUnits() const;
     static int XpOf(const Units& units);
     static int PriceOf(const Units& units);
 
@@ -60,14 +60,14 @@ public:
     bool IsPossible() const;
     /// Returns an item that the player lacks for the next training or promotion; absent if nothing is missing, or if
     /// the last rank is complete.
-    std::optional<ItemInfo> Missing() const;
+    std::optional<ItemInfo> MissingItem() const;
 
     /// Whether the material is useful now, for the training or for the promotion after it.
     bool Needs(const ItemId& material) const;
 
     /// Returns the player's best wrestler who fits, if possible one who can be trained or promoted at once. Null if
     /// nobody fits.
-    static CharacterDetails* WhoFits(const std::function<bool(CharacterDetails&)>& fits);
+    static CharacterDetails* BestWrestlerWho(const std::function<bool(CharacterDetails&)>& fits);
     /// Returns the materials for the wrestler's next rank; empty at the last one.
     static std::vector<ItemInfo> MaterialsOf(const CharacterDetails& wrestler);
 

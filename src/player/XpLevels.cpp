@@ -116,7 +116,7 @@ void XpLevels::GiveRewards(int fromLevel)
         std::vector<RewardItem> rewards = ItemTables::Current().GetXpLevelUpRewards(level);
         levelUpRewards.insert(levelUpRewards.end(), rewards.begin(), rewards.end());
         RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_LEVELUP");
-        Reports::Tell("On_Player_Level_Achieved", {{"reached", level}, {"rewards", rewards}});
+        Reports::Record("On_Player_Level_Achieved", {{"reached", level}, {"rewards", rewards}});
     }
 }
 

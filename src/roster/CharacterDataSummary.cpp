@@ -12,7 +12,7 @@ CharacterDataSummary::CharacterDataSummary(const CharacterDetails& character)
       m_level(character.m_currentLevel), m_rating(character.m_CharRating), m_OverDriveLevel(character.m_OverDriveLevel)
 {}
 
-void CharacterDataSummary::Reckon()
+void CharacterDataSummary::ComputeWithinLimits()
 {
     const CharacterDetails* character =
         Warehouse::Current().m_CharMasterCollection.GetCharacter(m_eName, m_eRarityType);
@@ -35,7 +35,7 @@ void CharacterDataSummary::Pack(PackedText& f)
     f(m_rating, 0.0f);
     f(m_classBonusMultiplier, 0.0f);
     f(m_OverDriveLevel, 0);
-    f.Unused(); // the text ends with a separator, so an empty field follows
+    f.SkipField(); // the text ends with a separator, so an empty field follows
 }
 
 static constexpr const char* separator = "91;";

@@ -25,7 +25,7 @@ struct CharacterDataSummary
 
     /// For data from another device: limits the fighter's rank, level and overdrive to what is possible, and computes
     /// the rating from them. It is 0 for a wrestler whom this game doesn't know.
-    void Reckon();
+    void ComputeWithinLimits();
 
     std::string Pack() const;
     void Load(const std::string& text);

@@ -74,7 +74,7 @@ std::shared_ptr<CharacterDetails> CharacterDetails::ForQuickMatch() const
 
 // --- Who the wrestler is
 
-bool CharacterDetails::HasLadder() const
+bool CharacterDetails::HasRanksAndLevels() const
 {
     auto isEmpty = [](const CharacterRank& rank) { return rank.GetLevelList().empty(); };
     return !m_characterRankList.empty() && std::ranges::none_of(m_characterRankList, isEmpty);

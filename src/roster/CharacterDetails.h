@@ -184,7 +184,7 @@ public:
     int MostOverdrive() const; // Returns the highest overdrive that copies and materials together can give.
     /// Whether the wrestler has ranks to climb, and each rank has levels. Without them, the wrestler's numbers can't be
     /// computed.
-    bool HasLadder() const;
+    bool HasRanksAndLevels() const;
     int GetAppliedODMats() const { return m_iCountAppliedODMatsMyType + m_iCountAppliedODMatsTrans; }
 
     // --- Numbers by rank and level
@@ -283,8 +283,8 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void TakeOverdrive(bool isOwned, int overdriveLevel, const COwnedCharacter* otherUserCharacter);
-    void StandAt(int rank, int level);
+    void ApplyOverdrive(bool isOwned, int overdriveLevel, const COwnedCharacter* otherUserCharacter);
+    void ApplyRankAndLevel(int rank, int level);
     const CharacterRank& CurrentRank() const;
     static void ApplyTalents(float& health, float& damage, float& critDamage, float& critRate, float& block);
     void ModifyAbilities();

@@ -38,14 +38,14 @@ void Warehouse::PrepareTables()
 
 /// Replaces the server's tables by the packaged ones if they don't fit together, since rows of some tables refer to
 /// rows of others.
-void Warehouse::KeepToWhatFits()
+void Warehouse::ReplaceMismatchedTables()
 {
-    if (m_CharMasterCollection.IsWhole()) return;
+    if (m_CharMasterCollection.IsComplete()) return;
     GameLog::Error("The tables of characters, ranks and levels don't fit together: the packaged ones count");
     GameBalancingPlugin::RefuseDownloaded("CharacterFiles");
     LoadTables();
     PrepareTables();
-    m_CharMasterCollection.KeepRanked();
+    m_CharMasterCollection.RemoveUnranked();
 }
 
 void Warehouse::InitializeNow()
@@ -61,5 +61,5 @@ Routine Warehouse::Initialiaze()
     co_await m_synergyCollection.CheckAndMergeSynergyCollectionLite();
     co_await m_CharMasterCollection.CheckAndMergeCharMasterLite();
     PrepareTables();
-    KeepToWhatFits();
+    ReplaceMismatchedTables();
 }

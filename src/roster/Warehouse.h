@@ -32,5 +32,5 @@ public:
 private:
     void LoadTables();
     void PrepareTables();
-    void KeepToWhatFits();
+    void ReplaceMismatchedTables();
 };

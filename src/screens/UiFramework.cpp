@@ -114,7 +114,7 @@ void UiFramework::Start()
     MakeLasting("MenuKeyboard").Add<MenuKeyboard>();
     MouseArrow::Start();
     ScreenKeyboard::Start();
-    UiPointer::HelpFingers(Reach::MeantBy);
+    UiPointer::SetFingerHelp(Reach::MeantBy);
     SceneObject& screens = MakeLasting(StringIdentifier::UIManagerObject);
     screens.Add<UIManager>();
     screens.Add<TutorialChain>();

@@ -13,7 +13,7 @@
 
 void Services::Start()
 {
-    HomeServer::Enter();
+    HomeServer::OnGameStart();
     AssetPackBackupManager::Mount();
     float silence = ServiceSettings::Get().longestSilenceSeconds;
     if (silence > 0.0f) WebRequest::SetLongestSilence(silence);

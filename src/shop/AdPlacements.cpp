@@ -5,7 +5,7 @@
 #include "player/ads/QVAdSupportManager.h"
 #include "shop/StoreDataItem.h"
 
-std::string AdPlacements::Of(const StoreDataItem& product)
+std::string AdPlacements::PlacementOf(const StoreDataItem& product)
 {
     if (!product.m_IsAvailableOnAds) return {};
     switch (product.m_ItemCategory) {
@@ -25,7 +25,7 @@ std::string AdPlacements::Of(const StoreDataItem& product)
 
 bool AdPlacements::IsAvailable(const StoreDataItem& product)
 {
-    const std::string placement = Of(product);
+    const std::string placement = PlacementOf(product);
     return !placement.empty() && AdMonetizationVariables::GetAdMonetizationItem(placement) > 0.0f &&
            QVAdSupportManager::IsVideoAvailable(placement);
 }

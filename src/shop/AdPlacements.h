@@ -9,7 +9,7 @@ class StoreDataItem;
 namespace AdPlacements {
 
 /// Returns the placement name of the product's video; empty if the product can't be got for a video.
-std::string Of(const StoreDataItem& product);
+std::string PlacementOf(const StoreDataItem& product);
 /// Whether a video for the product is ready now, and its reward is worth something.
 bool IsAvailable(const StoreDataItem& product);
 

@@ -11,7 +11,7 @@ static std::unique_ptr<PlatformStore>& Store()
 }
 
 PlatformStore& PlatformStore::Current() { return *Store(); }
-void PlatformStore::Use(std::unique_ptr<PlatformStore> store)
+void PlatformStore::SetStore(std::unique_ptr<PlatformStore> store)
 {
     Store() = store ? std::move(store) : std::make_unique<PlatformStore>();
 }

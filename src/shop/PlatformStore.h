@@ -24,10 +24,10 @@ public:
 
     static PlatformStore& Current();
     /// Installs the platform's store. Null restores the default.
-    static void Use(std::unique_ptr<PlatformStore> store);
+    static void SetStore(std::unique_ptr<PlatformStore> store);
 
     virtual ~PlatformStore() = default;
-    virtual bool IsThere() const { return false; }
+    virtual bool IsAvailable() const { return false; }
     /// Lets the player pay for the product. `answer` is always called, in a later frame; without a receipt, nothing was
     /// paid.
     virtual void Purchase(const StoreDataItem& product, int count, Answer answer);

@@ -59,7 +59,7 @@ Currency StoreDataItem::GetItemCost(bool discounted) const
 {
     std::shared_ptr<PricingItem> entry = PriceEntry();
     Currency cost = entry ? PlainCost(*this, *entry) : Currency{eCurrency::Gold, 5000.0f};
-    if (entry && discounted && cost.Type != eCurrency::Reward && SaleNow().isDiscounted)
+    if (entry && discounted && cost.Type != eCurrency::Reward && CurrentSale().isDiscounted)
         cost.Amount = Discounted(cost.Amount, Text::ToDouble(entry->discountAmount).value_or(0.0));
     return cost;
 }
@@ -76,7 +76,7 @@ Currency StoreDataItem::CostOf(int count, bool discounted) const
 int StoreDataItem::Quantity() const
 {
     std::shared_ptr<PricingItem> entry = PriceEntry();
-    return (entry ? entry->quantity : 0) + (SaleNow().hasBonus ? std::max(m_QtyBonus, 0) : 0);
+    return (entry ? entry->quantity : 0) + (CurrentSale().hasBonus ? std::max(m_QtyBonus, 0) : 0);
 }
 
 ItemInfo StoreDataItem::Info() const { return ItemInfo(GachaItem(m_ItemCategory, m_subType1, m_subType2, Quantity())); }
@@ -133,7 +133,7 @@ static StoreDataItem::Sale Within(int64_t from, int64_t until, bool isAnnounced)
     return {.isVisible = false, .isOpen = false};
 }
 
-StoreDataItem::Sale StoreDataItem::SaleNow() const
+StoreDataItem::Sale StoreDataItem::CurrentSale() const
 {
     int64_t now = Now();
     bool hasRelease = m_ReleaseTime != -1;

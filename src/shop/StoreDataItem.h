@@ -52,7 +52,7 @@ public:
         std::optional<int64_t> Countdown() const { return isOpen ? secondsLeft : std::nullopt; }
         bool operator==(const Sale&) const = default;
     };
-    Sale SaleNow() const;
+    Sale CurrentSale() const;
 
     /// Returns the entry with the product's price; null if neither the price list nor a chained offer contains the
     /// product.

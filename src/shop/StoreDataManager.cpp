@@ -50,17 +50,17 @@ Routine StoreDataManager::Initialize()
     m_StoreSectionList.Load();
     if (!LiteFile::IsOff("DISABLE_STORE_LITE")) {
         LiteFile lite("StoreData/StoreDataLite.txt");
-        if (!lite.HasCome()) co_await Until([&lite] { return lite.HasCome(); });
+        if (!lite.HasArrived()) co_await Until([&lite] { return lite.HasArrived(); });
         MergeLiteFileData(lite.Text());
     }
-    UsePrices();
+    ApplyPrices();
     FetchPictures();
 }
 
 void StoreDataManager::InitializeNow()
 {
     m_StoreSectionList.Load();
-    UsePrices();
+    ApplyPrices();
 }
 
 void StoreDataManager::MergeLiteFileData(const std::string& json)
@@ -95,21 +95,21 @@ static void LeaveOutUnknown(StoreSectionGroup& group)
     });
 }
 
-void StoreDataManager::UsePrices()
+void StoreDataManager::ApplyPrices()
 {
     prices.Load();
     for (StoreSection& section : m_StoreSectionList.All())
         for (StoreSectionGroup& group : section.m_StoreSectionGroup) {
             LeaveOutUnknown(group);
-            for (StoreDataItem& product : group.m_StoreDataItemList) UsePriceInChain(product);
-            UseExtras(group);
+            for (StoreDataItem& product : group.m_StoreDataItemList) ApplyPriceInChain(product);
+            ApplyExtras(group);
             std::ranges::stable_sort(group.m_StoreDataItemList, std::less<>(), OrderOf);
         }
 }
 
 /// Applies what the price list says about the products besides their prices, and removes products for which that is
 /// invalid. A chained offer is a series of products, so it can be bought as often as it has products.
-void StoreDataManager::UseExtras(StoreSectionGroup& group)
+void StoreDataManager::ApplyExtras(StoreSectionGroup& group)
 {
     std::erase_if(group.m_StoreDataItemList, [](StoreDataItem& product) {
         std::shared_ptr<PricingItem> entry = product.PriceEntry();
@@ -121,7 +121,7 @@ void StoreDataManager::UseExtras(StoreSectionGroup& group)
     });
 }
 
-void StoreDataManager::UsePriceInChain(StoreDataItem& product) const
+void StoreDataManager::ApplyPriceInChain(StoreDataItem& product) const
 {
     const StoreDataItem* chain = product.PriceEntry() ? nullptr : ChainOf(product);
     if (!chain) return;
@@ -182,7 +182,7 @@ void StoreDataManager::Reveal(const std::string& productId)
         if (product->m_ItemID == productId) product->m_HideItem = false;
 }
 
-void StoreDataManager::ShowWrestlers(const StoreDataProgression& seen)
+void StoreDataManager::RestoreWrestlers(const StoreDataProgression& seen)
 {
     for (StoreDataItem* product : Products()) {
         const std::vector<GachaItem>& wrestlers = product->Wrestlers();
@@ -193,7 +193,7 @@ void StoreDataManager::ShowWrestlers(const StoreDataProgression& seen)
     }
 }
 
-void StoreDataManager::SwapWrestler(const StoreDataItem& product)
+void StoreDataManager::ChangeWrestler(const StoreDataItem& product)
 {
     StoreDataProgression& seen = PlayerProgressionData::Current().m_StoreData;
     const std::vector<GachaItem>& wrestlers = product.Wrestlers();
@@ -205,7 +205,7 @@ void StoreDataManager::SwapWrestler(const StoreDataItem& product)
     while (isShown(wrestlers[static_cast<size_t>(next())])) {
     }
     seen.SetRefreshCharCooldown(product.m_ItemID, product.m_RefreshCharCooldownHrs);
-    ShowWrestlers(seen);
+    RestoreWrestlers(seen);
 }
 
 const StoreDataItem* StoreDataManager::GetStoreDataItem(const ItemInfo& item) const
@@ -236,7 +236,7 @@ std::vector<const StoreDataItem*> StoreDataManager::GetHomeWidgetOffers() const
 bool StoreDataManager::IsValidStoreNewsFeed(int newsFeed) const
 {
     return newsFeed > 0 && FindItem([newsFeed](const StoreDataItem& it) {
-               return it.m_NewsFeedID == newsFeed && it.GetItemValid(false, true) && it.SaleNow().isOpen;
+               return it.m_NewsFeedID == newsFeed && it.GetItemValid(false, true) && it.CurrentSale().isOpen;
            });
 }
 

@@ -55,9 +55,9 @@ public:
     /// Makes the store list a hidden product from now on.
     void Reveal(const std::string& productId);
     /// Restores the wrestler that the player has seen last, for products that sell one of several wrestlers.
-    void ShowWrestlers(const StoreDataProgression& seen);
+    void RestoreWrestlers(const StoreDataProgression& seen);
     /// Makes the product sell another one of its wrestlers for a while.
-    void SwapWrestler(const StoreDataItem& product);
+    void ChangeWrestler(const StoreDataItem& product);
     /// Returns the first product that gives exactly this item.
     const StoreDataItem* GetStoreDataItem(const ItemInfo& item) const;
     /// What prevents the purchase of the product: a lock on its whole section of the store, or else its own lock.
@@ -98,10 +98,10 @@ private:
     template <class Fits> const StoreDataItem* FindItem(const Fits& fits) const;
     std::vector<StoreDataItem*> Products();
     template <class Fits> size_t FirstSection(eStoreDisplay display, const Fits& fits) const;
-    void UsePrices();
+    void ApplyPrices();
     void FetchPictures() const;
-    static void UseExtras(StoreSectionGroup& group);
-    void UsePriceInChain(StoreDataItem& product) const;
+    static void ApplyExtras(StoreSectionGroup& group);
+    void ApplyPriceInChain(StoreDataItem& product) const;
 
     DataTable<StoreSection> m_StoreSectionList{"StoreData/store_data.txt", "m_StoreSectionList"};
 };

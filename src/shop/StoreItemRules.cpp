@@ -119,7 +119,7 @@ bool StoreDataItem::GetItemValid(bool onlyFeatured, bool withHidden) const
     // The player collects the daily rewards of a subscription at its product, so this is shown even if it is no longer
     // for sale.
     if (IsSubscribed()) return true;
-    if (!entry || !entry->isOnSale || !SaleNow().isVisible) return false;
+    if (!entry || !entry->isOnSale || !CurrentSale().isVisible) return false;
     if (m_VUD_AB_Group > 0 && m_VUD_AB_Group != GameVariables::Instance().m_VUD_Variable.VudABOfferGroup) return false;
     bool hasBegun = m_ItemCategory == eItemCategory::CHAINED_OFFER &&
                     PlayerProgressionData::Current().m_StoreData.GetPurchaseCount(m_ItemID, CurrentLimitId()) > 0;

@@ -88,12 +88,12 @@ void TellOf(const Purchase& purchase)
 {
     const StoreDataItem& product = purchase.product;
     const eCurrency paidWith = product.GetItemCost().Type;
-    if (product.Bundle()) Reports::Tell("On_BundleItemPurchased", {{"product", product}});
-    if (product.m_IsBonusReward) Reports::Tell("On_BonusReward", {{"product", product}});
+    if (product.Bundle()) Reports::Record("On_BundleItemPurchased", {{"product", product}});
+    if (product.m_IsBonusReward) Reports::Record("On_BonusReward", {{"product", product}});
     if (paidWith == eCurrency::Reward)
-        Reports::Tell("On_ItemPurchasedGameIAP", {{"product", product}});
+        Reports::Record("On_ItemPurchasedGameIAP", {{"product", product}});
     else if (paidWith != eCurrency::InApp)
-        Reports::Tell("On_ItemPurchasedGameCurrency", {{"product", product}, {"count", purchase.count}});
+        Reports::Record("On_ItemPurchasedGameCurrency", {{"product", product}, {"count", purchase.count}});
 }
 
 /// Gives the player what the subscription contains for that many days, and returns it.
@@ -170,14 +170,14 @@ static bool IsForSale(const StoreDataItem& product)
 {
     return product.m_ItemCategory != CHAINED_OFFER && product.m_ItemCategory != CONTAINER_OFFER &&
            !product.IsFreeCase() && !product.LockedCase() && !product.IsSubscribed() &&
-           !RewardAnalyser::HasForGood(product.m_ItemCategory, product.m_subType1);
+           !RewardAnalyser::OwnsForGood(product.m_ItemCategory, product.m_subType1);
 }
 
 bool Till::CanBuy(const StoreDataItem& product, int count)
 {
     constexpr int mostAtOnce = 1000;
     if (!PlayerData::Exists() || count < 1 || count > mostAtOnce || !IsForSale(product)) return false;
-    if (!product.GetItemValid(false, true) || !product.SaleNow().isOpen) return false;
+    if (!product.GetItemValid(false, true) || !product.CurrentSale().isOpen) return false;
     if (StoreDataManager::Current().GetLock(product)) return false;
     const BundlePack* chosen = product.m_ItemCategory == CONTAINER ? product.Bundle() : nullptr;
     const bool givesSomething =
@@ -226,13 +226,13 @@ void Till::Buy(const StoreDataItem& product, int count, const Answer& answer)
     PlayerData::Current().m_wallet.AttemptDebit(
         cost.Type, static_cast<int>(cost.Amount), product.m_ItemID,
         [=](bool isPaid) {
-            if (!isPaid) Reports::Tell("On_ItemPurchasedFailed", {{"product", purchase.product}});
+            if (!isPaid) Reports::Record("On_ItemPurchasedFailed", {{"product", purchase.product}});
             answer(isPaid && CompleteOrRefund(purchase, cost));
         },
         [=] { return IsStillOffered(purchase, cost); });
 }
 
-bool Till::Earn(const StoreDataItem& product)
+bool Till::GiveForVideo(const StoreDataItem& product)
 {
     if (!CanBuy(product, 1)) return false;
     Complete({product, 1});
@@ -259,7 +259,7 @@ static void RenewPass(const SavedSubscription& subscription)
         player.m_inventory->UpdateKravixPass(subscription);
 }
 
-void Till::FollowSubscriptions()
+void Till::UpdateSubscriptions()
 {
     StoreSubscriptionSaveData& all = PlayerProgressionData::Current().m_SubscriptionData;
     for (SavedSubscription* over : all.GetExpieredSubscriptions(GameManager::TimeInSeconds())) GiveRest(*over);

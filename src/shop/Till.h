@@ -23,13 +23,13 @@ using Answer = std::function<void(bool isBought)>;
 /// chooses one of several bundles, `product` must contain the choice.
 void Buy(const StoreDataItem& product, int count, const Answer& answer);
 /// Gives a product for which the player has watched a video instead of paying. False if the player may not have it.
-bool Earn(const StoreDataItem& product);
+bool GiveForVideo(const StoreDataItem& product);
 /// Whether the player may buy that many, regardless of the price.
 bool CanBuy(const StoreDataItem& product, int count);
 
 /// Renews or ends subscriptions of the platform's store whose time is over, as that store says. If a subscription of
 /// the game itself is over, the player gets what wasn't collected. To be called once it is known who plays.
-void FollowSubscriptions();
+void UpdateSubscriptions();
 /// Gives the player what a subscription contains for each day that wasn't collected yet, and returns it. Only for
 /// subscriptions that the game itself manages, not the platform's store. Empty if there is nothing.
 std::vector<RewardItem> CollectSubscription(const StoreDataItem& product);

@@ -908,7 +908,7 @@ TEST_F(AttackedServer, KnowsWhatEachKindOfLeagueBrings)
 
     LeagueCalendar ofGames;
     ofGames.LoadPackaged();
-    for (const LeagueCalendar::Round& round : ofGames.Around(Servers::Now()))
+    for (const LeagueCalendar::Round& round : ofGames.RoundsAround(Servers::Now()))
         EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{"league_id", round.Id()}, {"points", "1e9"}}),
                   "E_SCORE")
             << round.Id();

@@ -141,7 +141,7 @@ TEST_F(IrcClientTest, KnowsWhoIsWhere)
     EXPECT_THAT(Tells(":s 005 me PREFIX=(qaohv)~&@%+ CHANTYPES=# :are supported\n"
                       ":s 353 me = #oaks :me %Ann +Bo Cy\n:s 366 me #oaks :end"),
                 IsEmpty());
-    EXPECT_EQ(client->Users.In("#oaks").size(), 4u);
+    EXPECT_EQ(client->Users.UsersIn("#oaks").size(), 4u);
     EXPECT_EQ(client->Users.Find("Ann")->ChannelModes["#oaks"], 'h');
     EXPECT_THAT(
         Tells(":Di!d@h JOIN #oaks\n:Di!d@h JOIN #elsewhere\n:Cy!c@h PART #oaks\n:Cy!c@h PART #oaks\n"
@@ -149,7 +149,7 @@ TEST_F(IrcClientTest, KnowsWhoIsWhere)
               ":s 332 me #oaks :trees"),
         ElementsAre("Di joins #oaks", "Cy leaves #oaks", "Bo is Bob", "Bob out of #oaks: too loud", "Ann quits",
                     "#oaks is about trees"));
-    EXPECT_EQ(client->Users.In("#oaks").size(), 2u);
+    EXPECT_EQ(client->Users.UsersIn("#oaks").size(), 2u);
     EXPECT_EQ(client->Users.Users().size(), 2u) << "users who are in no channel should be forgotten";
     EXPECT_THAT(Tells(":Di!d@h KICK #oaks me :out\n:Di!d@h JOIN #oaks"), ElementsAre("me out of #oaks: out"));
     EXPECT_FALSE(client->FindChannel("#oaks"));
@@ -235,9 +235,9 @@ TEST_F(IrcClientTest, NoticesThatAServerHasFallenSilent)
     Tells(":s 422 me :none\nPING :s");
     client->ServerNameFromPing = "s";
     const uint64_t question = client->Ping();
-    EXPECT_LT(client->Answered(), question);
+    EXPECT_LT(client->AnsweredPings(), question);
     Tells(":s PONG s :s");
-    EXPECT_EQ(client->Answered(), question);
+    EXPECT_EQ(client->AnsweredPings(), question);
     client->Ping();
     told.clear();
     for (int i = 0; i < 1000 && told.empty(); ++i) Loop::Frame(1.0f), client->Update();

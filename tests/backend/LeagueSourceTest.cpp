@@ -76,9 +76,9 @@ TEST_F(PackagedLeagues, KeepThePlayersPoints)
     EXPECT_EQ(scores->you->rank, 1);
     EXPECT_TRUE(scores->you->DidPlayed());
 
-    restarted.Forget(first + 20 * day);
+    restarted.ForgetOldLeagues(first + 20 * day);
     EXPECT_TRUE(restarted.IsLeaguePlayed("Week_0"));
-    restarted.Forget(first + 40 * day);
+    restarted.ForgetOldLeagues(first + 40 * day);
     EXPECT_FALSE(restarted.IsLeaguePlayed("Week_0"));
 }
 
@@ -171,7 +171,8 @@ protected:
     {
         std::optional<bool> hasCome;
         const Connection hears = source.OnBoardEvent.Connect([&](const auto&, bool isThere) { hasCome = isThere; });
-        return source.Refresh(league, board) && RunFramesUntil([&] { return hasCome.has_value(); }) && *hasCome;
+        return source.RefreshStandings(league, board) && RunFramesUntil([&] { return hasCome.has_value(); }) &&
+               *hasCome;
     }
 };
 
@@ -391,7 +392,7 @@ TEST_F(BoardsOfAll, MayShowThePlayersGroupOnly)
             << "there should be no scores before the player's group is known";
         if (start == 0) EXPECT_EQ(source.AddScore("Circle", points, 40), 40.0);
         ASSERT_TRUE(RunFramesUntil([&] { return update(), league->groupInfo && !Backend::IsBusy(); }));
-        (void)source.Refresh("Circle", points);
+        (void)source.RefreshStandings("Circle", points);
         ASSERT_TRUE(RunFramesUntil([&] { return !Backend::IsBusy(); }));
         const QV_GameScores& scores = *source.FetchScores("Circle", points, GameManager::TimeInSeconds());
         EXPECT_EQ(scores.totalEntries, 2);

@@ -314,7 +314,7 @@ static CharacterDataSummary WrestlerOf(float rating)
                     CharacterDataSummary one(*who);
                     one.m_rank = rank;
                     one.m_level = level;
-                    one.Reckon();
+                    one.ComputeWithinLimits();
                     found[one.m_rating] = one;
                 }
         return found;
@@ -913,8 +913,8 @@ TEST_F(WarServer, KeepsWhatEachHasInTheWeeksLeaguesOfTheGamesCalendar)
     LeagueCalendar calendar;
     calendar.LoadPackaged();
     std::vector<std::string> running;
-    for (const LeagueCalendar::Round& round : calendar.Around(start.UnixSeconds()))
-        if (round.When().begins <= start.UnixSeconds() && round.When().ends > start.UnixSeconds() + 3600)
+    for (const LeagueCalendar::Round& round : calendar.RoundsAround(start.UnixSeconds()))
+        if (round.GetPeriod().begins <= start.UnixSeconds() && round.GetPeriod().ends > start.UnixSeconds() + 3600)
             running.push_back(round.Id());
     ASSERT_GT(running.size(), 5u);
     Tell(server, "profile/username/Ann/new", {}, "Ann");

@@ -98,7 +98,7 @@ protected:
     void TearDown() override
     {
         AdMediationManager::Clear();
-        OfferWall::Use(nullptr);
+        OfferWall::SetVendor(nullptr);
         Consent::isNeeded = false;
         DateTime::SetClock({});
         unsetenv("LC_ALL");
@@ -414,7 +414,7 @@ TEST_F(Adverts, BringAPrizeOnTheHomeScreen)
 /// reports it again until it has recorded the payment.
 TEST_F(Adverts, PayForTasksOnce)
 {
-    OfferWall::Use(std::make_unique<StandInTasks>());
+    OfferWall::SetVendor(std::make_unique<StandInTasks>());
     const auto gold = [] { return PlayerData::Current().m_wallet.Gold(); };
     const auto before = gold();
     StandInTasks::balance = 10;

@@ -85,8 +85,8 @@ TEST_F(ComingBack, ThePlayerIsCalledToTheCageOnceItIsOpen)
     EXPECT_FALSE(Planned(LP_TYPE::VEXHOLD_FINAL_PHASE))
         << "the player backs nobody in the final, and shouldn't be called to it";
 
-    ASSERT_TRUE(
-        VexholdProgressionData::Of(VexholdProgressionData::ForPlayer())->Choose(0, eVexholdPlayerChoice::Character1));
+    ASSERT_TRUE(VexholdProgressionData::Of(VexholdProgressionData::FindForPlayer())
+                    ->Choose(0, eVexholdPlayerChoice::Character1));
     game.OnPause(true);
     for (const auto& [type, begin, end] : {std::tuple(LP_TYPE::VEXHOLD_QUARTERFINAL_PHASE, 16, 31),
                                            {LP_TYPE::VEXHOLD_SEMIFINAL_PHASE, 31, 41},

@@ -62,12 +62,12 @@ void Earn()
 void Train(auto& who)
 {
     const Training training(who);
-    if (const std::optional<ItemInfo> missing = training.Missing())
+    if (const std::optional<ItemInfo> missing = training.MissingItem())
         Items().Add(missing->Id(), std::max(missing->Quantity, 2));
     else if (training.CanPromote())
         training.Promote([](bool) {});
     else if (training.IsPossible())
-        training.Train(training.Suggested(), [](bool) {});
+        training.Train(training.SuggestedUnits(), [](bool) {});
 }
 void TrainSomebody()
 {
@@ -181,7 +181,7 @@ void Fight()
 
 void ChangeSettings()
 {
-    AudioMutes::Mute(AudioMutes::Kind::Music, Draw(2));
+    AudioMutes::SetMuted(AudioMutes::Kind::Music, Draw(2));
     if (ServiceSettings::backendInstead.empty()) AsyncGameManager::UpdateUserName(Draw(2) ? "Oak" : "Elm");
 }
 

@@ -190,7 +190,7 @@ void InterruptedLessons::Interrupt()
         Loop::SetPaused(false);
         break;
     case 6:
-        OpenedLinks::HandOver({}, "zplkravix://STORE");
+        OpenedLinks::PassToRunningGame({}, "zplkravix://STORE");
         break;
     default:
         if (GameManager::IsInitializationComplete()) GameManager::m_instance->RelaunchGame();

@@ -38,7 +38,7 @@ std::string ManyHands::PressTwice(const SceneObject& wanted)
     switch (Draw(3)) {
     case 0: {
         Touchscreen& fingers = Input::Add<Touchscreen>();
-        const auto hold = [&](Vec2 at, bool isDown) { isDown ? fingers.Put(0, at) : fingers.Lift(0); };
+        const auto hold = [&](Vec2 at, bool isDown) { isDown ? fingers.TouchAt(0, at) : fingers.Lift(0); };
         second = "by a finger " + PressTwice(place, between, 4.0f, hold);
         Input::Remove(fingers);
         break;
@@ -106,8 +106,8 @@ std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const Sc
         if (all.empty()) all.push_back(wanted.Get<TouchArea>());
         const TouchArea& other = *all[static_cast<size_t>(Draw(all.size()))];
         const std::string name = other.Object().Path();
-        fingers.Put(0, place);
-        fingers.Put(1, Reach::MiddleOf(other));
+        fingers.TouchAt(0, place);
+        fingers.TouchAt(1, Reach::MiddleOf(other));
         UiPlayer::RunFrames(3);
         fingers.Lift(0);
         fingers.Lift(1);
@@ -127,7 +127,7 @@ std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const Sc
         Touchscreen& fingers = Input::Add<Touchscreen>();
         const bool isHeld = Draw(2) == 0;
         const Vec2 way = isHeld ? Vec2(0.0f) : Vec2(Draw(61) - 30, Draw(61) - 30);
-        fingers.Put(0, place);
+        fingers.TouchAt(0, place);
         for (int frame = 1; frame <= between; ++frame) {
             UiPlayer::RunFrames(isHeld ? 10 : 1);
             fingers.Move(0, place + static_cast<float>(frame) * way);

@@ -976,7 +976,7 @@ TEST_F(LaterLessons, SpeakOfTheDeviceInUse)
     Mouse& mouse = Input::Add<Mouse>();
     for (const char* ending : {"_TOUCH", "", "_MOUSE", "", "_TOUCH"}) {
         const bool points = *ending;
-        ending == std::string_view("_TOUCH")   ? screen.Put(0, {10.0f, 10.0f})
+        ending == std::string_view("_TOUCH")   ? screen.TouchAt(0, {10.0f, 10.0f})
         : ending == std::string_view("_MOUSE") ? mouse.Press()
                                                : keys.Press(Key::J);
         UiPlayer::RunFrames(3);

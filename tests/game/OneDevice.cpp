@@ -183,7 +183,7 @@ private:
     void Touch(Vec2 from, Vec2 way)
     {
         constexpr int frames = 8;
-        m_screen.Put(0, from);
+        m_screen.TouchAt(0, from);
         UiPlayer::RunFrames();
         for (int i = 1; i <= frames && way != Vec2(0.0f); ++i) {
             m_screen.Move(0, from + way * (static_cast<float>(i) / frames));

@@ -34,7 +34,7 @@ TEST_F(OpenedByLink, ShowsTheTabOfTheVaultThatItNames)
 TEST_F(OpenedByLink, LeadsPastTheTitleOfAGameThatHasJustStarted)
 {
     Open({}, UIManager::MenuState::INTRO_TOUCH);
-    ASSERT_TRUE(OpenedLinks::HandOver({}, "zplkravix://LOOT_ITEMS"));
+    ASSERT_TRUE(OpenedLinks::PassToRunningGame({}, "zplkravix://LOOT_ITEMS"));
     ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::LOOT));
 }
 

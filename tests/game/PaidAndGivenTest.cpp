@@ -114,7 +114,7 @@ protected:
             // Another copy of an owned manager brings cards for that manager's first promotion. `grades`: kinds of
             // cards for each manager; `first`: cards that the first promotion takes.
             constexpr int grades = 4, first = 5;
-            if (id.category == TEAM_MANAGER && RewardAnalyser::HasForGood(id.category, id.subtype1))
+            if (id.category == TEAM_MANAGER && RewardAnalyser::OwnsForGood(id.category, id.subtype1))
                 Promise({MGR_RANKUP_CARDS, grades * id.subtype1}, count * first);
         }
     }
@@ -202,12 +202,13 @@ protected:
         const GachaType type = gacha.m_eGachaCollectionType;
         if (gacha.m_eGachaCategory != eGachaCategory::TIME_BASED && Cases().GetGachaQuantity(type) == 0)
             Cases().AddGacha(type, 1);
-        const std::vector<Loot> offer = gacha.IsChosenFrom() ? LootOpening::Offer(type) : std::vector<Loot>();
+        const std::vector<Loot> offer =
+            gacha.IsChosenFrom() ? LootOpening::ItemsToChooseFrom(type) : std::vector<Loot>();
         Begin();
         std::optional<Loot> loot;
         if (!gacha.IsChosenFrom())
             loot = LootOpening::ClaimGacha(type);
-        else if (!offer.empty() && LootOpening::Choose(offer[Draw(offer.size())]))
+        else if (!offer.empty() && LootOpening::ClaimChosen(offer[Draw(offer.size())]))
             return; // once the player has chosen something from a case, the case can't be drawn again
         if (loot) {
             PromiseAll(std::vector{loot->item});
@@ -267,7 +268,7 @@ protected:
         constexpr size_t hour = 3600, longest = 40;
         now += static_cast<double>(hour * Draw(longest));
         EventManager::Current().Update(static_cast<int64_t>(now));
-        Inventory().NoticeTime();
+        Inventory().UpdateByClock();
         UiPlayer::RunFrames(3);
     }
 

@@ -339,7 +339,7 @@ TEST_F(PlayersGame, HearsThatAFriendHasTakenTheirAllianceOutOfAWar)
     using enum eAllianceActivityCustomMessageState;
     for (const auto what : {WAR_ENLISTED, WAR_DELISTED}) {
         told->tag = AllianceMessage::TagOf(what, "Warx0");
-        AllianceMessage::Tell(activity);
+        AllianceMessage::ShowAsNotification(activity);
     }
     const auto hears = [] {
         const auto* notice = Scenes::FindComponent<PanelNotification>();
@@ -659,7 +659,7 @@ TEST_F(PlayersGame, DISABLED_Earns)
     EXPECT_TRUE(Player().m_wallet.AttemptCredit(eCurrency::Gold, 5, ""));
     EXPECT_TRUE(Player().m_wallet.AttemptDebit(eCurrency::Cash, 40, ""));
     PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
-    AudioMutes::Mute(AudioMutes::Kind::Music, true);
+    AudioMutes::SetMuted(AudioMutes::Kind::Music, true);
     GameManager::m_instance->SaveGameSettings();
     UiPlayer::RunFrames(2);
     EXPECT_EQ(Numbers().substr(0, 20), "90|1|90 15|60|0|0|15");

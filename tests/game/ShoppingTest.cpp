@@ -45,9 +45,9 @@ TEST(ShoppingTrip, IsThereTheNextTime)
         EXPECT_TRUE(Buys(LootCase()));
         EXPECT_TRUE(Buys(LootCase()));
         EXPECT_TRUE(LootOpening::ClaimGacha(GachaType::MAIN_EVENT));
-        PlatformStore::Use(std::make_unique<GenerousStore>(1'800'000'000));
+        PlatformStore::SetStore(std::make_unique<GenerousStore>(1'800'000'000));
         EXPECT_TRUE(Buys(*StoreDataManager::Current().GetStoreDataItem("com.quovanegames.kravix.vip_pass_basic")));
-        PlatformStore::Use(nullptr);
+        PlatformStore::SetStore(nullptr);
         RewardAnalyser::ProcessItem(ItemInfo(eItemCategory::VIP_POINTS, 0, 0, 0, 0), 120, "");
         EXPECT_EQ(player.Data().m_vipPassManager->GetCurrentVipStage(), 1);
         before = player.Packed();
@@ -71,7 +71,7 @@ TEST(ShoppingTrip, AnOpenChoiceStaysTheSameUntilOneIsChosen)
     constexpr int restarts = 100;
     const auto offered = [] {
         std::vector<std::pair<int, int>> wrestlers;
-        for (const Loot& loot : LootOpening::Offer(GachaType::CHOICE_WRESTLERS))
+        for (const Loot& loot : LootOpening::ItemsToChooseFrom(GachaType::CHOICE_WRESTLERS))
             wrestlers.emplace_back(loot.item.m_subType1, loot.item.m_subType2);
         return wrestlers;
     };
@@ -86,7 +86,7 @@ TEST(ShoppingTrip, AnOpenChoiceStaysTheSameUntilOneIsChosen)
     }
     {
         Shopper player;
-        EXPECT_TRUE(LootOpening::Choose(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).back()));
+        EXPECT_TRUE(LootOpening::ClaimChosen(LootOpening::ItemsToChooseFrom(GachaType::CHOICE_WRESTLERS).back()));
         player.Packed();
     }
     Shopper player;

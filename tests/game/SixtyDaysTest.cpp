@@ -143,7 +143,7 @@ protected:
     {
         now += seconds;
         EventManager::Current().Update(static_cast<int64_t>(now));
-        Player().m_inventory->NoticeTime();
+        Player().m_inventory->UpdateByClock();
         Player().m_PlayerModeEnergy.UpdateEnergyLevel();
         UiPlayer::RunFrames(3);
     }
@@ -248,7 +248,7 @@ protected:
             for (int i = 0; i < 50 && Cases().GetGachaQuantity(type) > 0; ++i) {
                 bool isOpened = false;
                 if (gacha.IsChosenFrom()) {
-                    std::vector<Loot> offer = LootOpening::Offer(type);
+                    std::vector<Loot> offer = LootOpening::ItemsToChooseFrom(type);
                     const auto best = std::ranges::max_element(offer, {}, [](const Loot& loot) {
                         const bool isNew =
                             loot.item.m_ItemCategory != CHARACTERS ||
@@ -256,7 +256,7 @@ protected:
                                                        static_cast<eRarity>(loot.item.m_subType2));
                         return 10 * loot.item.m_subType2 + isNew;
                     });
-                    isOpened = best != offer.end() && LootOpening::Choose(*best);
+                    isOpened = best != offer.end() && LootOpening::ClaimChosen(*best);
                 } else {
                     isOpened = LootOpening::ClaimGacha(type).has_value();
                 }
@@ -357,10 +357,10 @@ protected:
             if (training.PromotionPrice() > cash) return false;
             training.Promote(answer);
         } else if (!training.All().empty()) {
-            const Training::Units units = training.Suggested();
+            const Training::Units units = training.SuggestedUnits();
             if (Training::PriceOf(units) > cash) return false;
             training.Train(units, answer);
-        } else if (const auto missing = training.Missing()) {
+        } else if (const auto missing = training.MissingItem()) {
             const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(*missing);
             const bool keepsGold = isCollector && product && product->GetItemCost().Type == eCurrency::Gold;
             const auto kind = static_cast<eRankUpMaterialTypes>(missing->Subtype2);
@@ -595,7 +595,7 @@ protected:
             while (place.difficulty > 0 && (!IsAllowed(story.Mode(), place.difficulty) ||
                                             Chances::AtTheEnd(*story.Episode(), place.difficulty, story) < enough))
                 --place.difficulty;
-            story.GoTo(place);
+            story.MoveTo(place);
         }
         Offered("story", Chances::AtTheEnd(*story.Episode(), 0, story));
         const int episodes = story.m_totalEpisodesPlayed;
@@ -625,7 +625,7 @@ protected:
                         Offered("tour", chance);
                         if (chance >= enough && !best) best = place;
                     }
-            if (!best || !tour->GoTo(*best)) return false;
+            if (!best || !tour->MoveTo(*best)) return false;
         }
         const int played = tour->m_totalEpisodesPlayed;
         const bool hasFought = FightOn(*tour, "tour");
@@ -723,7 +723,7 @@ protected:
         if (event && !EventManager::Current().SelectEvent(event)) return false;
         double skill = 15, part = 1.0;
         auto& records = PlayerProgressionData::Current().m_PvPProgressionData;
-        int streak = records.m_PvPStatsData.Of(played.Mode).Winstreak;
+        int streak = records.m_PvPStatsData.ResultsIn(played.Mode).Winstreak;
         if (event) {
             streak = played.EventRecord().m_Winsteak;
             const TagEvent rules(*event);
@@ -770,7 +770,7 @@ protected:
     {
         if (PlayerData::Level() < GameVariables::Instance().VHUnlockLevel) return false;
         using enum eVexholdPlayerChoice;
-        if (const auto cage = VexholdProgressionData::Of(VexholdProgressionData::ForPlayer())) {
+        if (const auto cage = VexholdProgressionData::Of(VexholdProgressionData::FindForPlayer())) {
             for (int node = 0; node < VexholdProgressionData::nodes; ++node) {
                 if (cage->GetChoice(node) == NotSelected || cage->GetChoice(node) == CanSelect)
                     cage->Choose(node, Draw() < 0.5 ? Character1 : Character2);

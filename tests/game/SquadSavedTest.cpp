@@ -66,14 +66,14 @@ void Raise(PlayerData& player, auto& who, const std::function<void()>& beginAnew
     const Training training(who);
     if (training.IsMaxedOut()) {
         beginAnew();
-    } else if (const std::optional<ItemInfo> missing = training.Missing()) {
+    } else if (const std::optional<ItemInfo> missing = training.MissingItem()) {
         player.m_inventory->m_ItemsInventory.Add(missing->Id(), std::max(missing->Quantity, 2));
     } else if (!training.IsPossible()) {
         player.m_wallet.AttemptCredit(eCurrency::Cash, 300, "");
     } else if (training.CanPromote()) {
         training.Promote(Expect);
     } else {
-        training.Train(training.Suggested(), Expect);
+        training.Train(training.SuggestedUnits(), Expect);
     }
 }
 
@@ -131,7 +131,7 @@ TEST(SavedSquad, IsAsStrongTheNextTime)
         PlayerData::Current().m_inventory->m_ItemsInventory.Add({item, type, subType}, count);
     };
     const auto train = [](auto& who) {
-        Training(who).Train(Training(who).Suggested(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
+        Training(who).Train(Training(who).SuggestedUnits(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
     };
     const auto describe = [](PlayerData& data) {
         std::string all;

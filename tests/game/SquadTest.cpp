@@ -124,7 +124,7 @@ protected:
     {
         GiveWeights(1);
         PlayerWallet& wallet = PlayerData::Current().m_wallet;
-        const int price = Training::PriceOf(Training(Titan()).Suggested());
+        const int price = Training::PriceOf(Training(Titan()).SuggestedUnits());
         wallet.AttemptCredit(eCurrency::Cash, price - 1 - static_cast<int>(wallet.Cash()), "");
         return wallet;
     }
@@ -350,7 +350,7 @@ TEST_F(Squads, TrainWithOnePress)
     UiPlayer::RunSeconds(0.2f);
     UiPlayer::Picture("train");
     EXPECT_EQ(training.labelUpgradeTitle->Text(), "Train");
-    const int xp = Training::XpOf(Training(Titan()).Suggested());
+    const int xp = Training::XpOf(Training(Titan()).SuggestedUnits());
     EXPECT_GT(xp, 0);
     UiPlayer::Click(training, "buttonUpgrade");
     UiPlayer::RunFrames();
@@ -623,7 +623,7 @@ TEST_F(Squads, PromoteAManager)
         *PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(eTeamManagerName::Magpie)->m_TeamManager;
     while (Training(magpie).Needed() > 0) {
         Give(eItemCategory::MGR_CONTRACT_MATERIAL, static_cast<int>(eMgrContractMatTier::CONTRACT_L), -1);
-        Training(magpie).Train(Training(magpie).Suggested(), [](bool isPaid) { ASSERT_TRUE(isPaid); });
+        Training(magpie).Train(Training(magpie).SuggestedUnits(), [](bool isPaid) { ASSERT_TRUE(isPaid); });
     }
     PanelMenuSquadInfo::ShowManager(eTeamManagerName::Magpie);
     UiPlayer::RunSeconds(1.0f);
@@ -881,7 +881,7 @@ TEST_F(Squads, SayAllThatAPromotionTakesBeforeAnyOfItIsBought)
     StartGame();
     const int needed = Training(Titan()).Needed();
     Titan().UpgradeLevel(needed);
-    const ItemInfo belts = Training(Titan()).Missing().value();
+    const ItemInfo belts = Training(Titan()).MissingItem().value();
     PanelSquadTraining& training = *OpenDetails().panelRightUpgrade;
     std::string told;
     for (const Label* label : training.gridRankUp->Object().GetAllInChildren<Label>()) told += label->Text() + "\n";
@@ -1090,7 +1090,7 @@ TEST_F(Squads, OfferOnceWhatSomebodyIsStuckFor)
     StartGame();
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 100'000, "");
     GiveWeights(50);
-    Training(Titan()).Train(Training(Titan()).Suggested(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
+    Training(Titan()).Train(Training(Titan()).SuggestedUnits(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
     OpenDetails();
     const PanelMenuSquadInfo& squad = *Scenes::FindComponent<PanelMenuSquadInfo>();
     UIManager::GetInstance()->OnInput_Back();

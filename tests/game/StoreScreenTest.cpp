@@ -619,7 +619,7 @@ TEST_F(StoreScreen, SellsNoExperienceAtTheHighestLevel)
         const StoreDataItem& next = *StoreDataManager::Current().GetStoreDataItem(Utility::GetBundleIdentifier() +
                                                                                   ".road." + std::to_string(step));
         EXPECT_FALSE(StoreWords::ObstacleOf(next)) << "step " << step;
-        EXPECT_TRUE(Till::Earn(next));
+        EXPECT_TRUE(Till::GiveForVideo(next));
     }
 }
 

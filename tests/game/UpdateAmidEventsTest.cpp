@@ -58,7 +58,7 @@ TEST_F(UpdateAmidEvents, DISABLED_PlaysUntilThen)
         if (days != 4) continue;
         const auto tour = StoryModeManager::Current().GetStoryModeData(0);
         for (int way = 0; tour && way < 4; ++way) {
-            tour->GoTo({.episode = 0});
+            tour->MoveTo({.episode = 0});
             WalkThrough(*tour);
             tour->ResetProgressionPrev();
         }

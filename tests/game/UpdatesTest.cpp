@@ -140,7 +140,7 @@ void GiveEverything()
     for (int tour = 0; tour < stories.GetExtStoryCount(); ++tour)
         for (SeasonProgressionData& season : stories.GetStoryModeData(tour)->m_seasonProgressionData) {
             season.m_status = eStatus::COMPLETED;
-            RewardLedger::Current().Note(season.KeyOfEnd());
+            RewardLedger::Current().MarkAsPaid(season.KeyOfEnd());
         }
     PlayerSaveData::MarkDirty(eSave::ALL);
 }

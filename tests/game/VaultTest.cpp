@@ -132,7 +132,8 @@ TEST_F(Vault, TellsFromHowManyThePlayerChooses)
     EnterVault();
     UiPlayer::Picture("vault_choice");
     const Gacha& gacha = *ItemTables::Current().GetGacha(scouts);
-    const size_t all = gacha.GetGachaInfo(PlayerData::Level()).size(), offered = LootOpening::Offer(scouts).size();
+    const size_t all = gacha.GetGachaInfo(PlayerData::Level()).size(),
+                 offered = LootOpening::ItemsToChooseFrom(scouts).size();
     EXPECT_LT(offered, all);
     EXPECT_EQ(PanelPopupItemInfo::ContentsCaption(gacha, all),
               Texts::Format("k_POP_ITEM_CONTENTS_CHOICE", offered, all));
@@ -148,14 +149,14 @@ TEST_F(Vault, OpensACaseThatIsDraggedToItsDoor)
     const Vec2 place = UiRoot::WorldToScreen(Scenes::FindComponent<PanelMenuLootSelectObject>()->Object().Position());
     const Vec2 door = 0.5f * Vec2(Screen::Width(), Screen::Height()) + Vec2(300.0f, 0.0f);
     const auto draw = [&](Touchscreen& screen, Vec2 to) {
-        screen.Put(0, place);
+        screen.TouchAt(0, place);
         for (const float part : {0.0f, 0.3f, 0.6f, 1.0f}) {
             screen.Move(0, glm::mix(place, to, part));
             UiPlayer::RunFrames(2);
         }
     };
     Touchscreen* screen = &Input::Add<Touchscreen>();
-    screen->Put(1, door);
+    screen->TouchAt(1, door);
     draw(*screen, place + Vec2(80.0f, 0.0f));
     screen->Lift(0);
     UiPlayer::RunFrames(2);

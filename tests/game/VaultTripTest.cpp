@@ -32,8 +32,8 @@ void OpenSome(std::mt19937& random)
 {
     const GachaType type = kinds[random() % std::size(kinds)];
     if (type == GachaType::CHOICE_WRESTLERS) {
-        const std::vector<Loot> offer = LootOpening::Offer(type);
-        if (!offer.empty()) LootOpening::Choose(offer.front());
+        const std::vector<Loot> offer = LootOpening::ItemsToChooseFrom(type);
+        if (!offer.empty()) LootOpening::ClaimChosen(offer.front());
     } else if (random() % 4 == 0) {
         LootOpening::OpenAll(eGachaTabType::ALL);
     } else if (const auto loot = LootOpening::ClaimGacha(type)) {

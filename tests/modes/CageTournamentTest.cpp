@@ -39,7 +39,7 @@ protected:
     /// `league` becomes its id.
     void GoTo(eVexholdPhases phase)
     {
-        const auto enter = [&] { league = VexholdProgressionData::ForPlayer()->league->id; };
+        const auto enter = [&] { league = VexholdProgressionData::FindForPlayer()->league->id; };
         if (phase == Selection) enter();
         while (Cage()->CurrentPhase() != phase) {
             now = Cage()->EndOf(Cage()->CurrentPhase()) + 1;
@@ -76,7 +76,7 @@ TEST_F(CageTournament, EachHasOneChampionHoweverOftenTheGameIsClosed)
                 playable += Cage()->GetNodePlayable(node);
             }
             EXPECT_LE(playable, backed);
-            EXPECT_EQ(VexholdProgressionData::ForPlayer() == manager->GetEventWRTLeagueID(league), playable > 0)
+            EXPECT_EQ(VexholdProgressionData::FindForPlayer() == manager->GetEventWRTLeagueID(league), playable > 0)
                 << "a player who is out should be able to enter another tournament";
             backed = playable;
         }
@@ -102,9 +102,9 @@ TEST_F(CageTournament, APlayerCanAlwaysChooseAndSeesHowItEnds)
     ASSERT_TRUE(Cage()->Choose(0, Character1));
     GoTo(Results);
     const auto own = manager->GetEventWRTLeagueID(league);
-    EXPECT_EQ(VexholdProgressionData::ForPlayer(), own);
+    EXPECT_EQ(VexholdProgressionData::FindForPlayer(), own);
     EXPECT_TRUE(Cage()->AnnouncePhase());
-    EXPECT_NE(VexholdProgressionData::ForPlayer(), own);
+    EXPECT_NE(VexholdProgressionData::FindForPlayer(), own);
 }
 
 /// A player with an account must be able to go on while the server is away.
@@ -198,7 +198,7 @@ TEST_F(CageTournament, TheOneWithMoreWinsGoesOn)
 TEST_F(CageTournament, APlaceIsPaidOnceIntoTheInbox)
 {
     GoTo(Selection);
-    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const EventManager::EventPtr event = VexholdProgressionData::FindForPlayer();
     ASSERT_TRUE(manager->SelectEvent(event));
     ASSERT_TRUE(manager->SubmitScore(*event, 1'000'000.0));
     const size_t before = PlayerInbox::Current().GetMessages().size();

@@ -27,7 +27,7 @@
 
 namespace {
 
-MapPayments::Rewards& Earned() { return MapPayments::ToShow(eGameMode::PVE_EVENT).earned; }
+MapPayments::Rewards& Earned() { return MapPayments::UnshownOf(eGameMode::PVE_EVENT).earned; }
 
 class EventWay : public PlayerOfEvents
 {
@@ -136,7 +136,7 @@ TEST_F(EventWay, PaysADifficultyOnceAndOpensTheNext)
     EXPECT_FALSE(Way()->IsOnlyRepeated(0));
     EXPECT_EQ(win(), 1);
     EXPECT_TRUE(Way()->IsOnlyRepeated(0));
-    EXPECT_TRUE(MapPayments::ToShow(eGameMode::STORY_MODE).earned.empty()) << "another screen shows it";
+    EXPECT_TRUE(MapPayments::UnshownOf(eGameMode::STORY_MODE).earned.empty()) << "another screen shows it";
     EXPECT_TRUE(Way()->IsOpen(1));
     EXPECT_FALSE(Way()->IsOpen(2));
     EXPECT_EQ(Way()->GetCompletions(0), 1);
@@ -195,7 +195,7 @@ TEST_F(EventWay, HealsNobodyWhoFightsElsewhereAsItIsLeft)
         each->SetHealthForSlot(0.25f * titan->m_Health, 0);
     }
     ASSERT_FLOAT_EQ(story.GetCharacterForSlot(0)->m_CurrentHealthFactor, 0.25f);
-    PvEProgressionData::LeaveWay(eGameMode::PVE_EVENT);
+    PvEProgressionData::LeaveEvent(eGameMode::PVE_EVENT);
     EXPECT_FLOAT_EQ(titan->m_CurrentHealthFactor, 0.25f);
     EXPECT_FLOAT_EQ(team.GetHealthForSlot(0), titan->m_Health) << "Titan should be healthy for the next event";
 }

@@ -143,7 +143,7 @@ TEST_F(Events, FollowTheirLeague)
     event.mode = eGameMode::VEXHOLD;
     EXPECT_EQ(event.ValidateDeltaScore(1200), 0.0);
 
-    RewardLedger::Current().Note(event.progressRewards[1].key);
+    RewardLedger::Current().MarkAsPaid(event.progressRewards[1].key);
     // the same league arrives again: no list grows, and paid rewards stay paid
     ASSERT_TRUE(event.CopyFrom(League(custom)));
     EXPECT_EQ(event.modeData.entry.rarityList.size(), 1u);
@@ -168,7 +168,7 @@ TEST_F(Events, KnowAgainWhichPrizesArePaid)
         {"rwd": {"rwItem": "CURRENCY", "subType1": "Cash", "qty": 2}}]})");
     EventData event, restored;
     ASSERT_TRUE(event.CopyFrom(league) && restored.CopyFrom(league));
-    RewardLedger::Current().Note(event.GetFightReward(1)->key);
+    RewardLedger::Current().MarkAsPaid(event.GetFightReward(1)->key);
     restored.LoadProgress(Parsed(event.GetSaveProgressData().Write()));
     ASSERT_TRUE(event.CopyFrom(league));
     for (EventData* each : {&event, &restored}) {
@@ -241,7 +241,7 @@ TEST_F(Events, PayAMilestoneOnceWhereverItMoves)
         for (const RwdData& reward : rewards) {
             const RwdData& mine = *std::ranges::find(of.progressRewards, reward.name, &RwdData::name);
             if (!mine.bRewarded()) paid.push_back(mine.rewards.front().m_quantity);
-            RewardLedger::Current().Note(mine.key);
+            RewardLedger::Current().MarkAsPaid(mine.key);
         }
     });
     EventData before;
@@ -290,7 +290,7 @@ TEST_F(Events, PayOnceForATargetThatAnAllianceHasReached)
     const Connection crossed = EventData::OnProgressLimitCrossed.Connect([&](EventData& of, const auto& rewards, int) {
         for (const RwdData& reward : rewards) {
             paid.push_back(reward.rewards.front().m_quantity);
-            RewardLedger::Current().Note(std::ranges::find(of.progressRewards, reward.cond, &RwdData::cond)->key);
+            RewardLedger::Current().MarkAsPaid(std::ranges::find(of.progressRewards, reward.cond, &RwdData::cond)->key);
         }
     });
     event.UpdateProgress(1, 0);

@@ -143,7 +143,7 @@ static std::vector<std::vector<int>> Ways(const EpisodeData& episode, int diffic
 }
 
 /// The number of whole episodes, seasons and tours that were paid for since the last call.
-static size_t TakePayments() { return std::exchange(MapPayments::ToShow(eGameMode::STORY_MODE), {}).titled.size(); }
+static size_t TakePayments() { return std::exchange(MapPayments::UnshownOf(eGameMode::STORY_MODE), {}).titled.size(); }
 
 /// A tour is complete once the player has taken each way through its maps, and pays for this only once. A map without a
 /// fork has a single way; it pays as complete when the player has taken this way twice.
@@ -160,7 +160,7 @@ TEST_F(Story, ATourIsWholeOnceAllItsWaysWereTakenAndPaysForThatOnce)
         for (const auto& way :
              Ways(*Stories().GetStoryModeData()->GetEpisode(map.season, map.episode), map.difficulty)) {
             SCOPED_TRACE(testing::Message() << map.season << map.episode << map.difficulty << " way " << ++ways);
-            ASSERT_TRUE(Stories().GetStoryModeData()->GoTo(map));
+            ASSERT_TRUE(Stories().GetStoryModeData()->MoveTo(map));
             for (const int node : way) {
                 const std::string before = Progress();
                 Restart();
@@ -337,7 +337,7 @@ TEST_F(Story, ADamagedStoryCostsNobodyAnother)
 TEST_F(Story, ADamagedTourCanBePlayedOn)
 {
     Stories().m_storyIndex = 0;
-    ASSERT_TRUE(Stories().GetStoryModeData()->GoTo({.season = 0, .episode = 0, .difficulty = 2}));
+    ASSERT_TRUE(Stories().GetStoryModeData()->MoveTo({.season = 0, .episode = 0, .difficulty = 2}));
     ASSERT_NO_FATAL_FAILURE(PassEpisode(*Stories().GetStoryModeData()));
     Json good = Json::Object();
     Stories().PackProgression(good);
@@ -354,8 +354,8 @@ TEST_F(Story, ADamagedTourCanBePlayedOn)
         next.Begin();
         StoryModeProgressionData& tour = *next.GetStoryModeData(0);
         for (Place place = tour.GetPlace(); place.difficulty < 3; ++place.difficulty) {
-            ASSERT_TRUE(tour.GoTo(place));
-            EXPECT_TRUE(tour.CurrentMap()->LeadsOn());
+            ASSERT_TRUE(tour.MoveTo(place));
+            EXPECT_TRUE(tour.CurrentMap()->CanGoOn());
         }
     }
 }
@@ -371,7 +371,7 @@ TEST_F(Story, WithoutItsProgressGoesOnWhereItsMapsAre)
     next.Begin();
     const StoryModeProgressionData& story = *next.GetStoryModeData();
     EXPECT_EQ(story.m_currentSeasonIndex, 1);
-    EXPECT_TRUE(story.Episode() && story.CurrentMap()->LeadsOn());
+    EXPECT_TRUE(story.Episode() && story.CurrentMap()->CanGoOn());
 }
 
 TEST_F(Story, ClosingTheGameInAFightLeavesTheFighterHurt)

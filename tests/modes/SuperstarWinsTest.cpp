@@ -45,7 +45,7 @@ protected:
     {
         wins.Refresh(0, ends[0]);
         EXPECT_TRUE(RunFramesUntil([&] { return wins.IsFinal(0, ends[0]); }));
-        return wins.Of(0, superstar);
+        return wins.WinsOf(0, superstar);
     }
 
     const int64_t start = DateTime::UtcNow().UnixSeconds();
@@ -70,7 +70,7 @@ TEST_F(WinsOfAll, AreCountedTogether)
 
     GoTo(15);
     EXPECT_EQ(FinalOf(wins, 4), 2);
-    EXPECT_EQ(wins.Of(0, 0), 0) << "that was another round";
+    EXPECT_EQ(wins.WinsOf(0, 0), 0) << "that was another round";
     const auto late = Again(offline);
     late->Send(ends); // asks the server first whether it still counts wins
     ASSERT_TRUE(AreTold());

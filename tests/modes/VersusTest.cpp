@@ -63,7 +63,7 @@ TEST_F(Versus, NobodyIsDefendedByFewerThanWereToCome)
         Opponent opponent{.oppUser = std::make_shared<QV_User>()};
         for (const eCharacterNames who : {eCharacterNames::Titan, eCharacterNames::Oak})
             opponent.Team.emplace_back().m_eName = who;
-        StoredOpponents::MeetDefense(opponent, summary);
+        StoredOpponents::SetDefense(opponent, summary);
         std::vector<eCharacterNames> names;
         for (const OpponentData& member : opponent.Team) names.push_back(member.m_eName);
         return names;
@@ -91,13 +91,13 @@ TEST_F(Versus, NobodyMeetsAGiantAsAnEqual)
     summary.PlayerTopCharacters = {liar};
     Opponent opponent = MadeUpOpponents(1).MakeSingle(std::make_shared<QV_User>(), player);
     opponent.Team.clear();
-    StoredOpponents::MeetSingle(opponent, summary, player);
+    StoredOpponents::SetSingle(opponent, summary, player);
     EXPECT_TRUE(opponent.Team.empty());
     summary.PlayerTopCharacters = {CharacterDataSummary(player)};
-    StoredOpponents::MeetSingle(opponent, summary, player);
+    StoredOpponents::SetSingle(opponent, summary, player);
     ASSERT_EQ(opponent.Team.size(), 1u);
 
-    StoredOpponents::MeetDefense(opponent, {.PlayerDefenseTeamList = {liar}});
+    StoredOpponents::SetDefense(opponent, {.PlayerDefenseTeamList = {liar}});
     EXPECT_LE(opponent.Team.front().m_health, 3 * best.m_Health) << "with all the overdrive that there is";
 }
 
@@ -111,9 +111,9 @@ TEST_F(Versus, GivesDefendersTheBonusOfThePlaceAndNoMore)
         liar.m_classBonusMultiplier = bonus;
         Opponent opponent{.oppUser = std::make_shared<QV_User>()};
         if (isDefender)
-            StoredOpponents::MeetDefense(opponent, {.PlayerDefenseTeamList = {liar}});
+            StoredOpponents::SetDefense(opponent, {.PlayerDefenseTeamList = {liar}});
         else
-            StoredOpponents::MeetSingle(opponent, {.PlayerTopCharacters = {liar}}, titan);
+            StoredOpponents::SetSingle(opponent, {.PlayerTopCharacters = {liar}}, titan);
         return opponent.Team.empty() ? 0 : opponent.Team.front().m_health;
     };
     const int usual = strength(0.0f, false);
@@ -124,7 +124,7 @@ TEST_F(Versus, GivesDefendersTheBonusOfThePlaceAndNoMore)
     SummaryData crowd;
     crowd.PlayerDefenseTeamList.assign(100'000, CharacterDataSummary(titan));
     Opponent opponent{.oppUser = std::make_shared<QV_User>()};
-    StoredOpponents::MeetDefense(opponent, SummaryData::Load(crowd.Pack()));
+    StoredOpponents::SetDefense(opponent, SummaryData::Load(crowd.Pack()));
     EXPECT_EQ(opponent.Team.size(), 5u);
 }
 
@@ -259,7 +259,7 @@ TEST_F(Versus, AWrestlerWhomAnEventRefusesLeavesTheTeam)
         light.push_back(who->Info());
     }
     VersusMode::RememberTeam(light, &rules);
-    VersusMode::Current().Choose(eVersusMode::TAG, std::make_shared<EventData>(), 2);
+    VersusMode::Current().SelectMode(eVersusMode::TAG, std::make_shared<EventData>(), 2);
     VersusMode{.ModeSlots = 2}.FillTeam(team);
     EXPECT_TRUE(team.IsCharacterInTeam(Falcon, eRarity::STAR_3, false))
         << "the player's best wrestler should come again after the event that refused this one";
@@ -372,7 +372,7 @@ TEST_F(Versus, ProposesDefendersAndKeepsTheBestForAttacks)
     };
     Player().AddedCharactersToOwnedList(Titan, eRarity::STAR_3, 1, "");
     Player().AddedCharactersToOwnedList(Juniper, eRarity::STAR_1, 1, "");
-    EXPECT_FALSE(rivals.TakeProposedDefense()) << "the only man would be missing in attacks";
+    EXPECT_FALSE(rivals.UseProposedDefense()) << "the only man would be missing in attacks";
     Player().AddedCharactersToOwnedList(Baker, eRarity::STAR_3, 1, "");
     Player().AddedCharactersToOwnedList(Falcon, eRarity::STAR_1, 1, "");
     Player().AddedCharactersToOwnedList(Oak, eRarity::STAR_1, 1, "");
@@ -381,7 +381,7 @@ TEST_F(Versus, ProposesDefendersAndKeepsTheBestForAttacks)
     defense.m_characterSlots[0].m_SlotColor = defense.m_characterSlots[2].m_SlotColor = eCharacterColors::BRAWLER;
     EXPECT_EQ(defenders(), (std::vector{Oak, Falcon}));
     EXPECT_EQ(defense.GetNonEmptySlotCount(), 0) << "until the player agrees";
-    EXPECT_TRUE(rivals.TakeProposedDefense());
+    EXPECT_TRUE(rivals.UseProposedDefense());
     EXPECT_EQ(defense.GetNonEmptySlotCount(), 2);
     EXPECT_EQ(rivals.Income().State(), SquadIncome::eState::ACTIVE);
 }

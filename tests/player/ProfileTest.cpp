@@ -39,7 +39,7 @@ TEST(UserName, LinesKeepWhatEverybodyTypes)
                                                         {"Well.done, 3.5 points...", "Well.done, 3.5 points..."},
                                                         {"455 points by 7:17, 5h1t!", "455 points by 7:17, ***"},
                                                         {"risikofreudig, scraping by", "risikofreudig, scraping by"}};
-    for (const auto& [line, tamed] : said) EXPECT_EQ(UserNames::TameLine(line), tamed);
+    for (const auto& [line, tamed] : said) EXPECT_EQ(UserNames::CensorLine(line), tamed);
 }
 
 TEST_F(Profile, ShowsOthersWhatIsStillGood)

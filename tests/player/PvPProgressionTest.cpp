@@ -13,12 +13,12 @@ TEST(PvPProgression, CountsFightsByHowOneMeets)
     stats.AddWin(eVersusMode::TAG, 140);
     for (int i = 0; i < 4; ++i) stats.AddWin(eVersusMode::SINGLE, 100);
     stats.AddLoss(eVersusMode::SINGLE);
-    const PvPStatsData::Record& single = stats.Of(eVersusMode::SINGLE);
+    const PvPStatsData::Record& single = stats.ResultsIn(eVersusMode::SINGLE);
     EXPECT_EQ(single.HighestWinstreak, 4);
     EXPECT_EQ(single.Winstreak, 0);
     EXPECT_EQ(single.WinCount, 4);
-    EXPECT_EQ(stats.Of(eVersusMode::TAG).Winstreak, 1);
-    EXPECT_EQ(stats.Of(eVersusMode::RIVALS).WinCount, 0);
+    EXPECT_EQ(stats.ResultsIn(eVersusMode::TAG).Winstreak, 1);
+    EXPECT_EQ(stats.ResultsIn(eVersusMode::RIVALS).WinCount, 0);
     EXPECT_EQ(stats.AllModeTotalRespectPoints, 540);
 }
 

@@ -26,25 +26,25 @@ protected:
 TEST_F(Trainings, TakeAWrestlerThroughTheFirstRank)
 {
     EXPECT_TRUE(Training(Titan()).All().empty());
-    ASSERT_TRUE(Training(Titan()).Missing());
-    EXPECT_EQ(Training(Titan()).Missing()->Item, eItemCategory::CHAR_LEVELUP_MATERIAL);
+    ASSERT_TRUE(Training(Titan()).MissingItem());
+    EXPECT_EQ(Training(Titan()).MissingItem()->Item, eItemCategory::CHAR_LEVELUP_MATERIAL);
 
     const ItemId own = Weight(eTierType::TIER_1, Titan().m_characterColors);
     Items().Add(own, 200);
     const Training training(Titan());
     EXPECT_LT(training.All().size(), 200u) << "training should take no more weights than the wrestler's rank allows";
-    EXPECT_EQ(training.Spare(), 200 - static_cast<int>(training.All().size()));
+    EXPECT_EQ(training.UnitsForLaterRanks(), 200 - static_cast<int>(training.All().size()));
     bool isPaid = true;
     const auto answer = [&](bool paid) { isPaid = paid; };
-    training.Train(training.Suggested(), answer);
+    training.Train(training.SuggestedUnits(), answer);
     EXPECT_FALSE(isPaid) << "the player has no cash to pay with";
     EXPECT_EQ(Items().Count(own), 200);
     EXPECT_EQ(Titan().m_currentXp, 0);
 
     GiveCash(500); // enough to train with three weights (items for training) of the wrestler's own class, at 165 each
-    EXPECT_EQ(training.Suggested().size(), 3u);
+    EXPECT_EQ(training.SuggestedUnits().size(), 3u);
     GiveCash(1'000'000);
-    const Training::Units all = Training(Titan()).Suggested();
+    const Training::Units all = Training(Titan()).SuggestedUnits();
     EXPECT_LE(Training::XpOf(all), training.Needed()) << "nothing is wasted";
     const float health = Titan().m_Health;
     const int64_t cash = Player().m_wallet.Cash();
@@ -56,9 +56,9 @@ TEST_F(Trainings, TakeAWrestlerThroughTheFirstRank)
     EXPECT_EQ(Player().m_bestCharacter.Count, static_cast<int>(Titan().m_CharRating))
         << "the home screen should show the wrestler's present rating";
 
-    while (Training(Titan()).Needed() > 0) Training(Titan()).Train(Training(Titan()).Suggested(), answer);
-    ASSERT_TRUE(Training(Titan()).Missing());
-    EXPECT_EQ(Training(Titan()).Missing()->Item, eItemCategory::CHAR_RANKUP_MATERIAL);
+    while (Training(Titan()).Needed() > 0) Training(Titan()).Train(Training(Titan()).SuggestedUnits(), answer);
+    ASSERT_TRUE(Training(Titan()).MissingItem());
+    EXPECT_EQ(Training(Titan()).MissingItem()->Item, eItemCategory::CHAR_RANKUP_MATERIAL);
     Training(Titan()).Promote(answer);
     EXPECT_FALSE(isPaid);
     for (const ItemInfo& needed : Training::MaterialsOf(Titan())) Items().Add(needed.Id(), needed.Quantity);
@@ -75,7 +75,7 @@ TEST_F(Trainings, UseEachWeightOnce)
 {
     GiveCash(1'000'000);
     Items().Add(Weight(eTierType::TIER_1, Titan().m_characterColors), 1);
-    const Training::Units one = Training(Titan()).Suggested();
+    const Training::Units one = Training(Titan()).SuggestedUnits();
     ASSERT_EQ(one.size(), 1u);
     std::vector<bool> answers;
     for (int presses = 0; presses < 2; ++presses)
@@ -92,7 +92,7 @@ TEST_F(Trainings, SellNoCashForWhatIsUsedUp)
             isOffered = stillHolds;
         });
     Items().Add(Weight(eTierType::TIER_1, Titan().m_characterColors), 1);
-    const Training::Units one = Training(Titan()).Suggested();
+    const Training::Units one = Training(Titan()).SuggestedUnits();
     Training(Titan()).Train(one, [](bool) {});
     ASSERT_TRUE(isOffered && isOffered());
     Items().Consume(one[0].id);
@@ -124,12 +124,12 @@ TEST_F(Trainings, TakeManagersTheSameWay)
     const auto ignore = [](bool) {};
     while (Training(baron).Needed() > 0) {
         Items().Add(contract);
-        Training(baron).Train(Training(baron).Suggested(), ignore);
+        Training(baron).Train(Training(baron).SuggestedUnits(), ignore);
     }
     EXPECT_EQ(Items().Count(contract), 0);
     EXPECT_GT(baron.m_currentLevel, 0);
-    ASSERT_TRUE(Training(baron).Missing());
-    EXPECT_EQ(Training(baron).Missing()->Item, eItemCategory::MGR_RANKUP_CARDS);
+    ASSERT_TRUE(Training(baron).MissingItem());
+    EXPECT_EQ(Training(baron).MissingItem()->Item, eItemCategory::MGR_RANKUP_CARDS);
     int copies = 0;
     EXPECT_TRUE(baron.LoadData("145;9945;145;0", copies)); // a save from a time when managers had more ranks
     EXPECT_TRUE(baron.IsMaxedOut());

@@ -140,11 +140,11 @@ protected:
             ClaimTasks();
             Spend(day);
             now += secondsEach;
-            Inventory().NoticeTime();
+            Inventory().UpdateByClock();
         }
         now += 86'400 - matches * secondsEach;
         TimedEventsManager::OnLastLaunchDateChangeEvent_UTC();
-        Inventory().NoticeTime();
+        Inventory().UpdateByClock();
         day.level = PlayerData::Level();
         day.cashLeft = Player().m_wallet.Cash();
         day.goldLeft = Player().m_wallet.Gold();
@@ -280,7 +280,7 @@ private:
     /// Buys the gear that a character needs for the next promotion. Returns whether something was bought.
     static bool Equips(CharacterDetails& character, Day& day)
     {
-        const std::optional<ItemInfo> missing = Training(character).Missing();
+        const std::optional<ItemInfo> missing = Training(character).MissingItem();
         const StoreDataItem* product = missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
         const bool buys = product && Buys(*product);
         day.equipped += buys;
@@ -431,7 +431,7 @@ private:
                    (!IsAllowed(story.Mode(), place.difficulty) ||
                     Percent(Chances::AtTheEnd(*story.Episode(), place.difficulty, story)) < enough))
                 --place.difficulty;
-            ASSERT_TRUE(story.GoTo(place));
+            ASSERT_TRUE(story.MoveTo(place));
         }
         FightOn(story, [&](const NodeFight& fight) { return Wins(Percent(Chances::In(fight, story, {})), level); });
     }

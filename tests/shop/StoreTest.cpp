@@ -69,14 +69,14 @@ TEST_F(Store, SwapsTheWrestlerOfTheScout)
     std::set<int> seen{tip.m_subType1};
     for (size_t i = 0; i < tip.Wrestlers().size(); ++i) {
         const int before = tip.m_subType1;
-        store.SwapWrestler(tip);
+        store.ChangeWrestler(tip);
         EXPECT_NE(tip.m_subType1, before);
         seen.insert(tip.m_subType1);
     }
     EXPECT_EQ(seen.size(), tip.Wrestlers().size());
     StoreDataProgression saved;
     EXPECT_TRUE(saved.LoadRefreshChar(PlayerProgressionData::Current().m_StoreData.PackRefreshChar()));
-    later.ShowWrestlers(saved);
+    later.RestoreWrestlers(saved);
     EXPECT_EQ(later.GetStoreDataItem(id)->m_subType1, tip.m_subType1);
     EXPECT_EQ(saved.GetRefreshCharCooldownExpire(id, tip.m_RefreshCharCooldownHrs), now + 86'400);
 }
@@ -293,7 +293,7 @@ TEST_F(Store, MembersLoseNoDayWhenTheyComeAtAnyHour)
         for (int i = 1; i <= 10; ++i) {
             now = begun + (11 * week + i) * day + Random::Range(0, 86'400);
             game.NoteLastDayOfPlay();
-            Till::FollowSubscriptions(); // the game calls this at each start
+            Till::UpdateSubscriptions(); // the game calls this at each start
             Player().m_LaunchDate = std::to_string(now);
             Till::CollectSubscription(membership);
         }
@@ -310,7 +310,7 @@ TEST_F(Store, MembersFindTheirMissedDaysAtTheirNextVisit)
     for (const int days : {60, 0, 1, 1}) {
         now += days * 86'400;
         game.NoteLastDayOfPlay();
-        Till::FollowSubscriptions();
+        Till::UpdateSubscriptions();
         Player().m_LaunchDate = std::to_string(now);
         EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 250) << "once";
     }
@@ -327,9 +327,9 @@ TEST_F(Store, MembersFindTheirDaysThoughTheClockWasAheadWhenTheyPaid)
     for (const int days : {1, 3, 60, 61}) {
         now = right + days * day;
         game.NoteLastDayOfPlay();
-        Till::FollowSubscriptions();
+        Till::UpdateSubscriptions();
         Player().m_LaunchDate = std::to_string(now);
-        PlayerProgressionData::Current().m_SubscriptionData.NoticeTime();
+        PlayerProgressionData::Current().m_SubscriptionData.UpdateByClock();
     }
     EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 250);
 }
@@ -375,9 +375,9 @@ TEST_F(Store, SomeThingsAreLockedForAWhile)
     Earn(eCurrency::Gold, 100);
     EXPECT_EQ(StoreDataManager::Current().GetLock(treat)->kind, eStoreLock::VIP_PASS);
     EXPECT_FALSE(Buys(treat));
-    PlatformStore::Use(std::make_unique<GenerousStore>(now + 30 * 86'400));
+    PlatformStore::SetStore(std::make_unique<GenerousStore>(now + 30 * 86'400));
     EXPECT_TRUE(Buys(Product("vip_pass_basic")));
-    PlatformStore::Use(nullptr);
+    PlatformStore::SetStore(nullptr);
     EXPECT_TRUE(Buys(treat));
     StoreDataItem later = Product("boosts.xp_boost_1");
     later.m_PurchaseEligibleMinXpLevel = 5;
@@ -394,9 +394,9 @@ TEST_F(Store, WhatVipsBuyBringsThemPoints)
     Earn(eCurrency::Gold, 100);
     EXPECT_TRUE(Buys(Product("boosts.xp_boost_1")));
     EXPECT_EQ(vip.GetCurrentVipPoints(), 0);
-    PlatformStore::Use(std::make_unique<GenerousStore>(now + 30 * 86'400));
+    PlatformStore::SetStore(std::make_unique<GenerousStore>(now + 30 * 86'400));
     EXPECT_TRUE(Buys(Product("vip_pass_basic")));
-    PlatformStore::Use(nullptr);
+    PlatformStore::SetStore(nullptr);
     EXPECT_EQ(vip.GetCurrentVipStage(), 1) << "for the pass";
     const int64_t before = vip.GetCurrentVipPoints();
     EXPECT_TRUE(Buys(Product("vip_treat")));
@@ -408,9 +408,9 @@ TEST_F(Store, MoneyNeedsAStoreOnTheDevice)
     constexpr int64_t day = 86'400, year = 365 * day;
     const StoreDataItem& pass = Product("vip_pass_basic");
     EXPECT_FALSE(Buys(pass));
-    PlatformStore::Use(std::make_unique<GenerousStore>(now + 2 * year));
+    PlatformStore::SetStore(std::make_unique<GenerousStore>(now + 2 * year));
     EXPECT_TRUE(Buys(pass));
-    PlatformStore::Use(nullptr);
+    PlatformStore::SetStore(nullptr);
     VipPassManager& vip = *Player().m_vipPassManager;
     EXPECT_EQ(vip.GetActiveSubscriptionPass(), eSubscriptionVipPassType::VIP_PASS_BASIC);
     vip.CacheXpStageUp();
@@ -437,13 +437,13 @@ TEST_F(Store, APassGoesOnOrEndsAsThePlatformSays)
         using GenerousStore::GenerousStore;
         void AskForRenewal(const std::string&, Answer answer) override { Purchase({}, 1, answer); }
     };
-    PlatformStore::Use(std::make_unique<Renewing>(now + 30 * day));
+    PlatformStore::SetStore(std::make_unique<Renewing>(now + 30 * day));
     EXPECT_TRUE(Buys(Product("vip_pass_basic")));
     VipPassManager& vip = *Player().m_vipPassManager;
     auto startAfter = [&](int days) {
         game.NoteLastDayOfPlay();
         Player().m_LaunchDate = std::to_string(now);
-        Till::FollowSubscriptions();
+        Till::UpdateSubscriptions();
         RunFramesUntil([] { return false; }, 0.05);
         now += days * day;
         return vip.GetSubscriptionEndTime();
@@ -453,11 +453,11 @@ TEST_F(Store, APassGoesOnOrEndsAsThePlatformSays)
     EXPECT_EQ(startAfter(31), ends);
     EXPECT_FALSE(vip.GetTodaysReward()) << "its time is over";
     EXPECT_EQ(startAfter(1), ends) << "the clock may be wrong today";
-    PlatformStore::Use(std::make_unique<Renewing>(ends + 30 * day));
+    PlatformStore::SetStore(std::make_unique<Renewing>(ends + 30 * day));
     EXPECT_EQ(startAfter(1), ends + 30 * day);
     EXPECT_TRUE(vip.GetTodaysReward()) << "renewed at the first start after its end";
     EXPECT_EQ(startAfter(39), ends + 30 * day);
-    PlatformStore::Use(nullptr);
+    PlatformStore::SetStore(nullptr);
     startAfter(1);
     EXPECT_EQ(startAfter(1), -1);
     EXPECT_EQ(vip.GetActiveSubscriptionPass(), eSubscriptionVipPassType::NONE);
@@ -468,9 +468,9 @@ TEST_F(Store, ASeasonPassIsForThoseWhoPlayEvents)
     constexpr int64_t day = 86'400;
     GameVariables::Instance().Load();
     EXPECT_FALSE(Buys(Product("kravix_pass"))) << "this device has no such store";
-    PlatformStore::Use(std::make_unique<GenerousStore>(now + 30 * day));
+    PlatformStore::SetStore(std::make_unique<GenerousStore>(now + 30 * day));
     EXPECT_TRUE(Buys(Product("kravix_pass")));
-    PlatformStore::Use(nullptr);
+    PlatformStore::SetStore(nullptr);
     EXPECT_FALSE(PlayerData::HasSeasonPass());
     const auto owned = COwnedCharacter::Make(eCharacterNames::Titan, eRarity::STAR_1);
     const auto restsFor = [&] {
@@ -492,7 +492,7 @@ TEST_F(Store, ASeasonPassIsForThoseWhoPlayEvents)
         now += days * day;
         game.NoteLastDayOfPlay();
         Player().m_LaunchDate = std::to_string(now);
-        Till::FollowSubscriptions();
+        Till::UpdateSubscriptions();
         RunFramesUntil([] { return false; }, 0.05);
     }
     EXPECT_FALSE(PlayerData::HasSeasonPass());
@@ -505,11 +505,11 @@ TEST_F(Store, WhatIsOnlyThereForATimeSaysHowLong)
     product.m_ReleaseTime = now + 100;
     product.m_EndTime = now + 300;
     EXPECT_TRUE(product.GetItemValid());
-    EXPECT_FALSE(product.SaleNow().isOpen);
-    EXPECT_EQ(product.SaleNow().secondsLeft, 100);
+    EXPECT_FALSE(product.CurrentSale().isOpen);
+    EXPECT_EQ(product.CurrentSale().secondsLeft, 100);
     now += 150;
-    EXPECT_TRUE(product.SaleNow().isOpen);
-    EXPECT_EQ(product.SaleNow().secondsLeft, 150);
+    EXPECT_TRUE(product.CurrentSale().isOpen);
+    EXPECT_EQ(product.CurrentSale().secondsLeft, 150);
     now += 151;
     EXPECT_FALSE(product.GetItemValid());
 }

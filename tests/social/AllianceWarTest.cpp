@@ -29,10 +29,10 @@ TEST(AllianceWar, GoesThroughItsPhases)
                        {1350, DEFENSE, BATTLE},        {1350, BYE_CONDITION, BYE_CONDITION},
                        {1401, BYE_CONDITION, RESULT},  {9999, NONE, END}};
     for (const auto& [now, before, status] : cases) EXPECT_EQ(war.StatusAt(now, before), status) << now;
-    EXPECT_EQ(war.StartOf(BATTLE), 1300);
-    EXPECT_EQ(war.EndOf(BATTLE), 1400);
-    EXPECT_EQ(war.EndOf(BYE_CONDITION), 1400);
-    EXPECT_EQ(war.EndOf(END), 1500);
+    EXPECT_EQ(war.StartOfPhase(BATTLE), 1300);
+    EXPECT_EQ(war.EndOfPhase(BATTLE), 1400);
+    EXPECT_EQ(war.EndOfPhase(BYE_CONDITION), 1400);
+    EXPECT_EQ(war.EndOfPhase(END), 1500);
 }
 
 class WarService : public ClanPlayers

@@ -24,7 +24,7 @@ TEST(EventSets, NodesAddUpWhateverIsToldLast)
     for (const BattleGroupNodeData& node : {one, other}) {
         EXPECT_TRUE(node.IsCompleted());
         EXPECT_EQ(node.TotalScore(), 120);
-        EXPECT_EQ(node.Of("ann")->score, 50);
+        EXPECT_EQ(node.ResultOf("ann")->score, 50);
     }
     EXPECT_FALSE(BattleGroupNodeData::LoadNodeData("9:eve:x:y:eve#-5#Eve#:").IsCompleted());
     EXPECT_EQ(BattleGroupNodeData::LoadNodeData("2::-1:-1:eve#-500#Eve#:").TotalScore(), 0)
@@ -58,7 +58,7 @@ TEST(EventSets, SurviveTheirText)
     set.AddBattleGroup(1, *episode);
     set.m_BattleGroupList[1].userBattleGroupScore[3].UpdateUserContribution("ann", "Ann", 40, eStatus::COMPLETED);
     set.m_BattleGroupList[1].Measure(*episode->GetDifficulty(1));
-    set.Scoring.TakeNodes(set.m_BattleGroupList);
+    set.Scoring.AddPointsOfNodes(set.m_BattleGroupList);
     set.m_Status = eEventSetStatus::EXPIRED;
     set.m_StartTimeStamp = 1'766'640'000;
     const EventSetData read = EventSetData::LoadEventSet(set.PackEventSet());
@@ -168,8 +168,8 @@ TEST(EventSets, TellMembersFromNodes)
                                        {group.GetKeyForNode("Night", 1), won.PackNodeData()},
                                        {"Night:0:0:99", won.PackNodeData()},
                                        {"Nights:0:0:2", won.PackNodeData()}};
-    EXPECT_TRUE(group.TakeSaved(saved, "Night", *episode->GetDifficulty(0)));
-    EXPECT_FALSE(group.TakeSaved(saved, "Night", *episode->GetDifficulty(0))) << "that is nothing new";
+    EXPECT_TRUE(group.ReceiveSharedData(saved, "Night", *episode->GetDifficulty(0)));
+    EXPECT_FALSE(group.ReceiveSharedData(saved, "Night", *episode->GetDifficulty(0))) << "that is nothing new";
     EXPECT_TRUE(group.HasJoined("3"));
     EXPECT_EQ(group.userBattleGroupScore.size(), 1u);
     EXPECT_TRUE(group.IsCompleted(1));

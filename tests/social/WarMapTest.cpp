@@ -81,7 +81,7 @@ protected:
             scores.global.push_back(
                 {.userName = who,
                  .score = FightScore{.points = 110, .node = node, .isWon = true, .attempts = 1}.Pack()});
-        map.TakeScores(scores);
+        map.ReceiveScores(scores);
     }
     static std::vector<int> Captured(const WarMapData& map)
     {
@@ -151,7 +151,7 @@ TEST_F(WarMap, PaysForTheWholeMapThoughAFriendTookTheLastNode)
     game.Make<PlayerProgressionData>();
     game.Make<RewardLedger>();
     QV_AsyncMultiplayer::userName = "Ann";
-    const auto& shown = MapPayments::ToShow(eGameMode::ALLIANCE_WAR).titled;
+    const auto& shown = MapPayments::UnshownOf(eGameMode::ALLIANCE_WAR).titled;
     for (const bool isLast : {false, true}) {
         const auto map = Make();
         const int places = map->TotalNodes();
@@ -176,10 +176,10 @@ TEST_F(WarMap, KnowsThatAFightEndedWithTheGame)
     QV_GameScores scores;
     scores.global.push_back({.userName = "Ann", .score = FightScore{.node = 1, .isInFight = true}.Pack()});
     const auto map = Make();
-    map->TakeScores(scores);
+    map->ReceiveScores(scores);
     EXPECT_FALSE(map->IsInRing()) << "the player would keep each place by only looking at it";
     map->BeginAttempt({.node = 1, .attempts = 1, .isInFight = true});
-    map->TakeScores(scores);
+    map->ReceiveScores(scores);
     EXPECT_TRUE(map->IsInRing()) << "the player is on the way into this fight";
     QV_AsyncMultiplayer::userName.clear();
 }
@@ -196,7 +196,7 @@ TEST_F(WarMap, CountsNoAttemptThatNobodyHasAnswered)
     QV_GameScores scores;
     // The leaderboard contains the attempt, so it has reached the servers after all.
     scores.global.push_back({.userName = "Ann", .score = first.Pack()});
-    map->TakeScores(scores);
+    map->ReceiveScores(scores);
     EXPECT_EQ(map->NextAttempt().attempts, 1);
     map->BeginAttempt(map->NextAttempt());
     EXPECT_EQ(map->NextAttempt().attempts, 2);
@@ -213,7 +213,7 @@ TEST_F(WarMap, AMemberWhoHasLeftTheRingStaysOut)
     const auto hear = [](WarMapData& map, bool isInFight) {
         QV_GameScores scores;
         scores.global.push_back({.userName = "Eve", .score = FightScore{.node = 1, .isInFight = isInFight}.Pack()});
-        map.TakeScores(scores);
+        map.ReceiveScores(scores);
     };
     hear(*ann, true);
     const std::string noted = ann->PackShared();
@@ -235,7 +235,7 @@ TEST_F(WarMap, IsClosedAfterTheBattle)
     for (const int late : {0, 1}) {
         DateTime::SetClock([late] { return DateTime::FromUnixSeconds(static_cast<double>(end + late)); });
         bool mayPass = true;
-        const RoutineHandle asks = host.StartRoutine(map->AskToPass(mayPass));
+        const RoutineHandle asks = host.StartRoutine(map->CheckMayPass(mayPass));
         EXPECT_TRUE(RunFramesUntil([&] { return !asks.IsRunning(); }));
         EXPECT_EQ(mayPass, late == 0);
     }

@@ -20,7 +20,7 @@ TEST(WarTables, HaveATierAndItsPrizesForEachRating)
         ASSERT_GE(static_cast<int>(tier), last) << rating;
         ASSERT_GE(factor, 1.0f) << rating;
         last = static_cast<int>(tier);
-        const TierAllianceWarReward* prizes = rewards.Of(tier);
+        const TierAllianceWarReward* prizes = rewards.RewardsOfTier(tier);
         ASSERT_TRUE(prizes) << rating;
         ASSERT_FALSE(prizes->m_VictoryRewardList.GetAlwaysGiven(20).empty()) << rating;
     }

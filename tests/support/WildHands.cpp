@@ -32,7 +32,7 @@ void WildHands::PressAnything()
         return Make(wish, Draw(3) - 1);
     case Wish::Tag:
         return Make(wish, Draw(3));
-    case Wish::LetGo:
+    case Wish::ReleaseAll:
     case Wish::EndCharge:
         return Make(wish);
     default:

@@ -87,7 +87,7 @@ void ClanDataRequests::GetClanSavedData(const Clan& clan, const std::vector<std:
         Clan record = m_backend.clans.RecordOf(*clan->ToBackend());
         if (exception.err_str == "E_STORAGE_NO_STATE" && !keys.empty()) keep(record, {});
         lookAtMembers(record);
-        Backend::Failing(OnGetClanSavedDataFailureEvent, tag)(exception);
+        Backend::FailureHandler(OnGetClanSavedDataFailureEvent, tag)(exception);
     };
     if (const BusyCount::Gate gate = Backend::InitialCheck(tag))
         clan->ToBackend()->FetchGroupState(
@@ -127,14 +127,14 @@ void ClanDataRequests::WriteSavedData(const Clan& clan, const TextMap& states, T
         clan->ToBackend()->UpdateGroupState(*m_backend.currentPlayerUser, states, latestVersion,
                                             tag.When(Groups::Storage::OnGroupStateUpdated, Bind(&m_backend, take))
                                                 .When(Groups::Storage::OnGroupStateUpdateFailed,
-                                                      Backend::Failing(OnUpdateClanSavedDataFailureEvent, tag)));
+                                                      Backend::FailureHandler(OnUpdateClanSavedDataFailureEvent, tag)));
 }
 
 // --- Locks
 
 /// Returns for how many seconds a lock is requested. Shorter locks could expire before the protected request is
 /// answered.
-static int64_t LongEnough(int64_t seconds)
+static int64_t LockSeconds(int64_t seconds)
 {
     constexpr int64_t shortest = 30, usual = 60;
     return seconds < shortest ? usual : seconds;
@@ -147,8 +147,8 @@ void ClanDataRequests::AcquireLock(const Clan& clan, Text key, int64_t seconds, 
         OnLocked(group, user, locked, times, tag);
     };
     if (const BusyCount::Gate gate = Backend::InitialCheck(tag))
-        clan->ToBackend()->LockStateKey(m_backend.currentPlayerUser, key, LongEnough(seconds),
-                                        Locking(Groups::Storage::OnGroupStateKeyLockFailed, key, tag)
+        clan->ToBackend()->LockStateKey(m_backend.currentPlayerUser, key, LockSeconds(seconds),
+                                        WithLockFailure(Groups::Storage::OnGroupStateKeyLockFailed, key, tag)
                                             .When(Groups::Storage::OnGroupStateKeyLockSuccess, Bind(&m_backend, take)));
 }
 
@@ -168,7 +168,7 @@ void ClanDataRequests::ReleaseLock(Text key, bool bForced, Tag tag)
     };
     const auto fail = [clan = m_backend.player->clan, key = key, tag = tag](const VXException& exception) {
         if (::Text::Contains(exception.err_msg, "Lock already removed")) clan->locks.RemoveLock(key);
-        Backend::Failing(OnReleaseClanLockFailureEvent, tag)(exception);
+        Backend::FailureHandler(OnReleaseClanLockFailureEvent, tag)(exception);
     };
     if (const BusyCount::Gate gate = Backend::InitialCheck(tag))
         m_backend.player->clan->ToBackend()->UnlockStateKey(
@@ -184,8 +184,8 @@ void ClanDataRequests::AcquireLock(int64_t seconds, Tag tag)
         OnLocked(group, user, {}, times, tag);
     };
     if (const BusyCount::Gate gate = Backend::InitialCheck(tag))
-        m_backend.player->clan->ToBackend()->Lock(m_backend.currentPlayerUser, LongEnough(seconds),
-                                                  Locking(Groups::Lock::OnGroupLockFailed, {}, tag)
+        m_backend.player->clan->ToBackend()->Lock(m_backend.currentPlayerUser, LockSeconds(seconds),
+                                                  WithLockFailure(Groups::Lock::OnGroupLockFailed, {}, tag)
                                                       .When(Groups::Lock::OnGroupLockSuccess, Bind(&m_backend, take)));
 }
 
@@ -224,7 +224,7 @@ void ClanDataRequests::OnLocked(GroupRef group, UserRef user, Text key, const Js
     OnAcquireClanLockSuccessEvent(&lock, key, tag);
 }
 
-ReplyTag ClanDataRequests::Locking(const AnswerEvent<const VXException&>& failed, Text key, Tag tag)
+ReplyTag ClanDataRequests::WithLockFailure(const AnswerEvent<const VXException&>& failed, Text key, Tag tag)
 {
     return tag.When(failed, Bind(&m_backend, [this, key = key, tag = tag](const VXException& exception) {
                         OnLockFailed(exception, key, tag);
@@ -253,7 +253,7 @@ void ClanDataRequests::UpdateClanProfileScores(const Clan& clan, const TextMap& 
     if (!m_backend.clans.CanAskClans() || !clan || clan->id.empty() || scores.empty()) return;
     const ReplyTag named = tag.empty() ? tag.Named(Backend::userName) : tag;
     const auto take = [this, named](GroupRef group, VXGroupProfileScores&) {
-        const Clan record = TakeScores(group, named);
+        const Clan record = ReceiveScores(group, named);
         if (QV_ChatHandler* chat = m_backend.ConnectedChat(); chat && record == Backend::PlayersClan())
             chat->SendClanProfileScoresRefresh();
         OnUpdateClanProfileScoresSuccessEvent(record->profileScores, named);
@@ -264,10 +264,10 @@ void ClanDataRequests::UpdateClanProfileScores(const Clan& clan, const TextMap& 
             QV_ProfileScores::LeagueOfBackend(league_id),
             named.When(Groups::Scores::OnGroupScoreUpdated, Bind(&m_backend, take))
                 .When(Groups::Scores::OnGroupScoreUpdateFailed,
-                      Backend::Failing(OnUpdateClanProfileScoresFailureEvent, named)));
+                      Backend::FailureHandler(OnUpdateClanProfileScoresFailureEvent, named)));
 }
 
-ClanDataRequests::Clan ClanDataRequests::TakeScores(GroupRef group, Tag tag)
+ClanDataRequests::Clan ClanDataRequests::ReceiveScores(GroupRef group, Tag tag)
 {
     Clan clan = m_backend.clans.RecordOf(*group);
     if (const auto told = std::dynamic_pointer_cast<VXClan>(group)) clan->profileScores.CopyFrom(*told);
@@ -285,14 +285,14 @@ void ClanDataRequests::GetClanProfileScores(Text clan_id, Tag tag)
 {
     if (!m_backend.clans.CanAskClans() || clan_id.empty()) return;
     const auto take = [this, tag = tag](GroupRef group, VXGroupProfileScores&) {
-        OnGetClanProfileScoresSuccessEvent(TakeScores(group, tag)->profileScores, tag);
+        OnGetClanProfileScoresSuccessEvent(ReceiveScores(group, tag)->profileScores, tag);
     };
     if (const BusyCount::Gate gate = Backend::InitialCheck(tag))
         std::make_shared<VXClan>(clan_id)->scores.UpdateScores(
             m_backend.currentPlayerUser, {{"e5", "+0"}}, {},
             tag.When(Groups::Scores::OnGroupScoreUpdated, Bind(&m_backend, take))
                 .When(Groups::Scores::OnGroupScoreUpdateFailed,
-                      Backend::Failing(OnGetClanProfileScoresFailureEvent, tag)));
+                      Backend::FailureHandler(OnGetClanProfileScoresFailureEvent, tag)));
 }
 
 void ClanDataRequests::CreditClanWallet(const OrderedMap<std::string, double>& currencies, Tag tag)

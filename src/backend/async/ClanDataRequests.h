@@ -52,10 +52,10 @@ private:
 
     bool IsAboutPlayersClan(const VXException& exception) const;
     void WriteSavedData(const Clan& clan, const TextMap& states, Tag tag);
-    ReplyTag Locking(const AnswerEvent<const VXException&>& failed, Text key, Tag tag);
+    ReplyTag WithLockFailure(const AnswerEvent<const VXException&>& failed, Text key, Tag tag);
     void OnLocked(GroupRef group, UserRef user, Text key, const Json& times, Tag tag);
     void OnLockFailed(const VXException& exception, Text key, Tag tag);
-    Clan TakeScores(GroupRef group, Tag tag);
+    Clan ReceiveScores(GroupRef group, Tag tag);
 
     QV_AsyncMultiplayer& m_backend;
 };

@@ -138,7 +138,7 @@ void ClanFeed::OnClanActivityFeedRetrieved(const std::shared_ptr<VXClan>& polled
     const std::vector<Activity> missed = list.GetUserMissedGiftingActivities(before);
     if (before != 0 && before < m_backend.player->loggedInOn && !missed.empty())
         OnClanMissedDonationNotification(missed);
-    if (!added.empty() && clan == Backend::PlayersClan()) m_backend.clans.TellInProfile();
+    if (!added.empty() && clan == Backend::PlayersClan()) m_backend.clans.WriteClanToProfile();
 }
 
 /// Fetches those parts of the clan that have changed according to the news. If an answer gets lost, they are requested
@@ -171,7 +171,7 @@ void ClanFeed::PostClanActivity(ActivityType activityType, Text customData, Tag 
     if (!customData.empty()) PostClanActivity(activityType, Json(Json::Members{{"customData", customData}}), tag);
 }
 
-static Json Person(const QV_Account& user)
+static Json UserToJson(const QV_Account& user)
 {
     return Json::Members{{"attribs", Json::Members{{"username", user.userName},
                                                    {"first_name", user.firstName},
@@ -182,7 +182,7 @@ static Json Person(const QV_Account& user)
 
 static Json At(int64_t seconds) { return Json::Members{{"timestamp", seconds}}; }
 
-static Json OneItem(const QV_Item& item)
+static Json ItemToJson(const QV_Item& item)
 {
     const Json told = Json::Members{{"item", item.id}, {"quantity", item.quantity}};
     return Json::Items{Json::Members{{"item", told}}};
@@ -196,12 +196,12 @@ void ClanFeed::PostClanReplyItemRequestActivity(const QV_ClanActivity& activity,
     Json told = Json::Members{{"request", Json::Members{{"id", request->id},
                                                         {"expiry_time", At(request->expiryTimeStamp)},
                                                         {"req_time", At(request->requestTimeStamp)},
-                                                        {"sender", Person(*request->user)},
-                                                        {"extra", OneItem(*request->item)}}},
+                                                        {"sender", UserToJson(*request->user)},
+                                                        {"extra", ItemToJson(*request->item)}}},
                               {"response", Json::Members{{"id", Device::NewId()},
                                                          {"reply_time", At(Backend::TimeInSeconds())},
-                                                         {"respondent", Person(*m_backend.player)},
-                                                         {"extra", OneItem(item)}}}};
+                                                         {"respondent", UserToJson(*m_backend.player)},
+                                                         {"extra", ItemToJson(item)}}}};
     if (!customData.empty()) told.Set("customData", customData);
     PostClanActivity(ActivityType::GIFT_RECEIVED, std::move(told), tag);
 }

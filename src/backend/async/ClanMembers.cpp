@@ -36,7 +36,7 @@ void ClanRequests::ListenForMembers(Connections& listening)
         }
         Backend::OnSuccess(tag);
         OnRemoveClanMemberSuccessEvent(QV_User::Create(*removed), tag);
-        LookAtClanAnew(true);
+        RefreshClan(true);
         if (QV_ChatHandler* chat = m_backend.ConnectedChat()) chat->SendNotificationRefresh(who);
     });
     m_backend.ListenForFailure(ClanEvents::OnClanMemberRemovalFailed, OnRemoveClanMemberFailureEvent);
@@ -60,7 +60,7 @@ void ClanRequests::ListenForMembers(Connections& listening)
     listening.Add(ClanEvents::OnClanInvitesRetrieved, &m_backend,
                   [this](UserRef, const std::vector<VXGroupInvite>& invites, Tag tag) {
                       Backend::OnSuccess(tag);
-                      TakeInvites(invites, tag);
+                      ReceiveInvites(invites, tag);
                   });
     m_backend.ListenForFailure(ClanEvents::OnClanInviteListFailed, OnGetPendingClanInvitesFailureEvent);
 
@@ -70,7 +70,7 @@ void ClanRequests::ListenForMembers(Connections& listening)
             const User known = GiveRole(*clan, *member, EnumFrom<ClanRole>(role));
             Backend::OnSuccess(tag);
             event(known, tag);
-            LookAtClanAnew(false);
+            RefreshClan(false);
         };
     };
     listening.Add(ClanEvents::OnClanPromotionSucceeded, &m_backend, tellRole(OnClanPromotionSuccessEvent));
@@ -93,27 +93,27 @@ void ClanRequests::ListenForMembers(Connections& listening)
 
 /// Fetches the clan's news after this player has changed the clan, and lets the other members' games fetch them, too.
 /// With `isOfMembers`, also fetches the list of members.
-void ClanRequests::LookAtClanAnew(bool isOfMembers)
+void ClanRequests::RefreshClan(bool isOfMembers)
 {
     if (isOfMembers) GetClanMembers(true, {});
     m_backend.clanFeed.FetchNextClanActivities({});
     if (QV_ChatHandler* chat = m_backend.ConnectedChat()) chat->SendActivityRefresh();
 }
 
-void ClanRequests::TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag)
+void ClanRequests::ReceiveMessages(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
-    m_membership.TakeNews(messages, tag);
+    m_membership.ReceiveMessages(messages, tag);
     std::vector<VXGroupInvite> invites;
     for (const VXNotificationMessage& message : messages)
         if (const auto* invite = std::any_cast<VXGroupInvite>(&message.data)) invites.push_back(*invite);
-    if (!invites.empty()) TakeInvites(invites, tag);
+    if (!invites.empty()) ReceiveInvites(invites, tag);
 }
 
 // --- Members
 
 void ClanRequests::OnClanInProfile()
 {
-    if (!m_joining) LookAtMembers({.hasJustJoined = true}, m_joining.Begin({}));
+    if (!m_joining) CheckMembership({.hasJustJoined = true}, m_joining.Begin({}));
 }
 
 void ClanRequests::GetClanMembers(bool bForced, Tag tag)
@@ -121,17 +121,17 @@ void ClanRequests::GetClanMembers(bool bForced, Tag tag)
     constexpr double rest = 5.0; // seconds for which the last list of members counts as new
     if (!IsInClan()) return;
     const double asked = m_backend.player->clan->membersAskedAt;
-    if (asked <= 0.0 || Time::RealSinceStart() - asked >= rest || bForced) LookAtMembers({}, tag);
+    if (asked <= 0.0 || Time::RealSinceStart() - asked >= rest || bForced) CheckMembership({}, tag);
 }
 
-void ClanRequests::LookAtMembers(Look look, Tag tag)
+void ClanRequests::CheckMembership(Look look, Tag tag)
 {
     const BusyCount::Gate gate = Backend::InitialCheck(tag);
     if (!gate || !IsInClan()) return;
     const Clan clan = m_backend.player->clan;
     clan->membersAskedAt = Time::RealSinceStart();
     const auto take = [this, look, tag = tag](const Clan& told) {
-        if (told == Backend::PlayersClan()) FindPlayer(look, tag);
+        if (told == Backend::PlayersClan()) CheckPlayerIsMember(look, tag);
     };
     const auto fail = [this, look, clan, tag = tag] {
         clan->membersAskedAt = 0.0;
@@ -164,25 +164,25 @@ void ClanRequests::OnClanMembersListSuccessEvent(ClanRef clan, const ClanMembers
 /// Called if the player isn't in the list of members. The list may be older than the membership, or have a name that
 /// the player has changed on another device: fetches the profile and another list. If they still contradict each other,
 /// the backend's records are corrected.
-void ClanRequests::FindPlayer(Look look, Tag tag)
+void ClanRequests::CheckPlayerIsMember(Look look, Tag tag)
 {
     const User member = m_backend.player->clan->GetMember(Backend::userName);
     if (member && (member->userName == Backend::userName || look.isSecond)) {
         if (look.hasJustJoined) OnAutoJoined(tag);
     } else if (!look.isSecond) {
-        LookAtProfile({.isSecond = true, .hasJustJoined = look.hasJustJoined}, look.hasJustJoined ? tag : ReplyTag());
+        CheckProfile({.isSecond = true, .hasJustJoined = look.hasJustJoined}, look.hasJustJoined ? tag : ReplyTag());
     } else {
         ForceResetClanMembership({});
         if (look.hasJustJoined) OnClanAutoJoinedFailureEvent(notInThisClan, "Player Is Not Part This Clan", tag);
     }
 }
 
-void ClanRequests::LookAtProfile(Look look, Tag tag)
+void ClanRequests::CheckProfile(Look look, Tag tag)
 {
     const auto take = [this, look, tag = tag](const User&) {
         if (look.hasJustJoined && !m_backend.player->HasJoinedClan())
             return OnClanAutoJoinedFailureEvent(notInAClan, "Player Is Not Part Of Any Clan", tag);
-        LookAtMembers(look, tag);
+        CheckMembership(look, tag);
     };
     const auto fail = [this, look, tag = tag] {
         if (!look.hasJustJoined) return;
@@ -195,7 +195,7 @@ void ClanRequests::LookAtProfile(Look look, Tag tag)
 void ClanRequests::OnAutoJoined(Tag tag)
 {
     const Clan clan = m_backend.player->clan;
-    BeginInClan(tag);
+    StartClanUpdates(tag);
     OnClanAutoJoinedSuccessEvent(clan, tag);
 }
 
@@ -259,7 +259,7 @@ void ClanRequests::OnOwnershipTransferred(ClanRef clan, UserRef before, ClanRole
     const User owner = GiveRole(*clan, *now, ClanRole::owner);
     Backend::OnSuccess(tag);
     OnClanTransferOwnershipSuccessEvent(owner, tag);
-    LookAtClanAnew(true);
+    RefreshClan(true);
 }
 
 void ClanRequests::FetchClanRoles(Tag tag)
@@ -337,7 +337,7 @@ void ClanRequests::OnJoinRequestsAnswered(UserRef, ClanRef clan, const std::vect
     answer(tempRejectedRequests, false);
     Backend::OnSuccess(tag);
     OnClanRespondJoinRequestsSuccessEvent(tempAcceptedRequests, tempRejectedRequests, tag);
-    LookAtClanAnew(false);
+    RefreshClan(false);
     if (QV_ChatHandler* chat = m_backend.ConnectedChat())
         for (const auto* requests : {&tempAcceptedRequests, &tempRejectedRequests})
             for (const QV_ClanJoinRequest& request : *requests) chat->SendNotificationRefresh(request.user->userName);
@@ -363,7 +363,7 @@ void ClanRequests::GetPendingClanInvites(Tag tag)
         VXClan::ListClanInvites(m_backend.currentPlayerUser, tag);
 }
 
-void ClanRequests::TakeInvites(const std::vector<VXGroupInvite>& invites, Tag tag)
+void ClanRequests::ReceiveInvites(const std::vector<VXGroupInvite>& invites, Tag tag)
 {
     if (!m_backend.player) return;
     std::vector<QV_ClanInvite> came;

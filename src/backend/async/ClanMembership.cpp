@@ -30,7 +30,7 @@ static bool HasLeft(const VXUser& user, const QV_Clan& clan)
     return noted["clan_id"] == clan.id && noted["currently_joined"] == "0";
 }
 
-void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
+void ClanMembership::UpdateFromProfile(const VXUser& user, Tag tag)
 {
     const auto group = std::ranges::find_if(user.groups, IsClan);
     constexpr int64_t slowest = 60; // seconds for which the profile may still name a clan that the player has left
@@ -43,25 +43,25 @@ void ClanMembership::FollowProfile(const VXUser& user, Tag tag)
     if (left > 0 && m_backend.TimeInSeconds() - left < slowest) told = nullptr;
     if (held && !told && HasLeft(user, *held))
         clansLeft.Add(QV_ClansLeft::KeyOf(held->id, held->name), m_backend.TimeInSeconds());
-    if (held && !told) Lose(held->name, held->id, tag);
+    if (held && !told) EndMembership(held->name, held->id, tag);
     if (held && told && held->id != told->id) Clear(held->id, false);
     // if the profile names no clan, the player has left it, or was expelled while the game was closed
-    told ? Enter(told) : NoteLeaving();
+    told ? SetClan(told) : MarkAsLeft();
 }
 
-void ClanMembership::Enter(ClanRef vxClan)
+void ClanMembership::SetClan(ClanRef vxClan)
 {
     const Player player = m_backend.player;
     const bool isNew = !player->clan;
     player->InitializeClan(*vxClan);
     if (!player->IsJoinedToClan(vxClan->id)) return;
-    KeepWithUser(vxClan);
+    StoreClanInUser(vxClan);
     if (!isNew) return;
     player->clanInvites.RemoveClanInvites(vxClan->id);
     if (std::min(player->recentClanJoinedTimestamp, player->clanJoinedTimeStamp) < 1)
         player->recentClanJoinedTimestamp = player->clanJoinedTimeStamp = m_backend.TimeInSeconds();
-    TakeFromProfile();
-    TellInProfile();
+    ReadClanFromProfile();
+    WriteClanToProfile();
     if (player->clan->savedData.empty()) m_backend.clanData.GetClanSavedData(player->clan, {}, m_backend.clans.clanTag);
 }
 
@@ -69,10 +69,10 @@ void ClanMembership::CopyFrom(ClanRef vxClan)
 {
     if (!m_backend.player || !m_backend.player->IsJoinedToClan(vxClan->id)) return;
     m_backend.player->clan->CopyFrom(*vxClan);
-    KeepWithUser(vxClan);
+    StoreClanInUser(vxClan);
 }
 
-void ClanMembership::KeepWithUser(ClanRef vxClan)
+void ClanMembership::StoreClanInUser(ClanRef vxClan)
 {
     auto& groups = m_backend.currentPlayerUser->groups;
     const auto known = std::ranges::find_if(groups, IsClan);
@@ -86,7 +86,7 @@ void ClanMembership::KeepWithUser(ClanRef vxClan)
 
 /// Reads the notes about the player's clan that this game or another device has left in the profile. Notes about an
 /// earlier clan are ignored.
-void ClanMembership::TakeFromProfile()
+void ClanMembership::ReadClanFromProfile()
 {
     const Player player = m_backend.player;
     TextMap& told = player->clanMiscData;
@@ -99,7 +99,7 @@ void ClanMembership::TakeFromProfile()
     player->clanJoinedTimeStamp = moment("clan_joined_timestamp", player->clanJoinedTimeStamp);
 }
 
-void ClanMembership::TellInProfile()
+void ClanMembership::WriteClanToProfile()
 {
     if (!m_backend.HasPlayer() || !m_backend.player->HasJoinedClan()) return;
     const Player player = m_backend.player;
@@ -135,11 +135,11 @@ void ClanMembership::Clear(Text clan_id, bool bLeft)
     m_backend.DisconnectChatServer();
     m_backend.clanFeed.StopClanActivityPolling();
     m_backend.clanFeed.IsActivitiesPolledOnce = false;
-    if (bLeft) NoteLeaving();
+    if (bLeft) MarkAsLeft();
 }
 
 /// Writes into the player's profile that the player has left the clan, unless that is noted there already.
-void ClanMembership::NoteLeaving()
+void ClanMembership::MarkAsLeft()
 {
     if (!m_backend.HasPlayer()) return;
     TextMap& told = m_backend.player->clanMiscData;
@@ -148,7 +148,7 @@ void ClanMembership::NoteLeaving()
     SendMiscData();
 }
 
-void ClanMembership::Lose(std::string clan_name, std::string clan_id, Text why)
+void ClanMembership::EndMembership(std::string clan_name, std::string clan_id, Text why)
 {
     Clear(clan_id, true);
     asked = nullptr;
@@ -174,14 +174,14 @@ struct Notice
 
 }
 
-void ClanMembership::TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag)
+void ClanMembership::ReceiveMessages(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
     using enum VXMsgType;
     for (const VXNotificationMessage& message : messages) {
         const auto* group = std::any_cast<std::shared_ptr<VXUserGroup>>(&message.data);
         const auto clan = group ? std::dynamic_pointer_cast<VXClan>(*group) : nullptr;
         const bool isFree = m_backend.player->IsFreeToJoin();
-        if (clan && message.type == MSG_TYPE_GROUP_MEMB_REQ_ACCEPTED && isFree) OnLetIn(tag);
+        if (clan && message.type == MSG_TYPE_GROUP_MEMB_REQ_ACCEPTED && isFree) OnAccepted(tag);
         if (clan && message.type == MSG_TYPE_GROUP_MEMB_REQ_REJECTED && isFree)
             OnClanJoinRequestRejected(QV_Clan::Create(*clan));
         if (clan && message.type == MSG_TYPE_GROUP_DISSOLVED) OnDissolved(*clan);
@@ -210,7 +210,7 @@ void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
     player->clansLeftData.Update();
     if (!isExpelled) return;
     if (isOwnClan && player->clanJoinedTimeStamp <= notice.time) {
-        Lose(notice.clan_name, notice.clan_id, "Notify_Kicked");
+        EndMembership(notice.clan_name, notice.clan_id, "Notify_Kicked");
         OnRemoveClanMemberSuccessEvent(player->CreateUser(), "CLAN_MEMBER_REMOVED");
     } else if (isOwnClan) {
         // this message may be old; the profile tells in which clan the player really is
@@ -222,15 +222,15 @@ void ClanMembership::OnMemberGone(const Json& told, bool isExpelled)
 void ClanMembership::OnDissolved(const VXClan& clan)
 {
     if (m_backend.player->IsJoinedToClan(clan.id)) {
-        Lose(clan.name, clan.id, "Notify_Dissolved");
+        EndMembership(clan.name, clan.id, "Notify_Dissolved");
         OnDeleteClanSuccessEvent(clan.name, clan.id, clan.name);
     }
     OnClanDissolvedEvent(clan.name, clan.id, clan.owner ? clan.owner->UserName() : "");
 }
 
-void ClanMembership::OnLetIn(Tag tag)
+void ClanMembership::OnAccepted(Tag tag)
 {
     const Player player = m_backend.player;
     player->recentClanJoinedTimestamp = player->clanJoinedTimeStamp = m_backend.TimeInSeconds();
-    m_backend.clans.FollowIntoClan(tag);
+    m_backend.clans.ConfirmJoining(tag);
 }

@@ -20,26 +20,26 @@ public:
     Clan asked;
 
     /// Updates the player's clan from the profile, which decides in which clan the player is.
-    void FollowProfile(const VXUser& user, Tag tag);
-    void Enter(ClanRef vxClan);
+    void UpdateFromProfile(const VXUser& user, Tag tag);
+    void SetClan(ClanRef vxClan);
     /// Updates the player's clan from what the backend has sent; other clans are ignored.
     void CopyFrom(ClanRef vxClan);
     /// Called when the player is no longer in the clan: removes it from the player's record, and tells the rest of the
     /// game.
-    void Lose(std::string clan_name, std::string clan_id, Text why);
+    void EndMembership(std::string clan_name, std::string clan_id, Text why);
     /// Writes into the player's profile which clan the player is in, for other players to see, and which of its news
     /// were read, for the next start of the game.
-    void TellInProfile();
+    void WriteClanToProfile();
 
-    void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
+    void ReceiveMessages(const std::vector<VXNotificationMessage>& messages, Tag tag);
     /// Called when the player was accepted into a clan. The profile tells which one.
-    void OnLetIn(Tag tag);
+    void OnAccepted(Tag tag);
 
 private:
-    void KeepWithUser(ClanRef vxClan);
-    void TakeFromProfile();
+    void StoreClanInUser(ClanRef vxClan);
+    void ReadClanFromProfile();
     void SendMiscData();
-    void NoteLeaving();
+    void MarkAsLeft();
     void Clear(Text clan_id, bool bLeft);
     void OnEventJoined(const Json& told);
     void OnMemberGone(const Json& told, bool isExpelled);

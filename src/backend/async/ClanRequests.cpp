@@ -59,7 +59,7 @@ void ClanRequests::Listen(Connections& listening)
             if (QV_ChatHandler* chat = m_backend.ConnectedChat()) chat->SendActivityRefresh();
             m_backend.player->clansLeftData.Add(QV_ClansLeft::KeyOf(clan->id, clan->name), Backend::TimeInSeconds());
             m_backend.player->clansLeftData.Update();
-            m_membership.Lose(clan->name, clan->id, tag);
+            m_membership.EndMembership(clan->name, clan->id, tag);
         }
         OnLeaveClanSuccessEvent(tag);
     });
@@ -68,7 +68,7 @@ void ClanRequests::Listen(Connections& listening)
         m_resetAsked.End();
         Backend::OnSuccess(tag);
         if (m_backend.player && Backend::IsMatched(*user)) {
-            m_membership.Lose(clan->name, clan->id, tag);
+            m_membership.EndMembership(clan->name, clan->id, tag);
             m_backend.GetProfile({}, {});
         }
         OnResetClanSuccessEvent(tag);
@@ -78,7 +78,7 @@ void ClanRequests::Listen(Connections& listening)
         Backend::OnSuccess(tag);
         if (m_backend.player && Backend::IsMatched(*user)) {
             if (QV_ChatHandler* chat = m_backend.ConnectedChat()) chat->SendActivityRefresh();
-            m_membership.Lose(clan->name, clan->id, tag);
+            m_membership.EndMembership(clan->name, clan->id, tag);
         }
         OnDeleteClanSuccessEvent(clan->name, clan->id, tag);
     });
@@ -152,7 +152,7 @@ void ClanRequests::OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Tag tag
 {
     Backend::OnSuccess(tag);
     if (!m_backend.player || !Backend::IsMatched(*user)) return;
-    m_membership.Enter(clan);
+    m_membership.SetClan(clan);
     m_backend.player->clan->AddMember(QV_User::Create(*user), ClanRole::owner);
     m_backend.player->UpdateClanRole();
     m_backend.clanData.UpdateClanProfileScores(NoScores(), {}, {});
@@ -160,7 +160,7 @@ void ClanRequests::OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Tag tag
         {{"currency_1", 0.0f}, {"currency_2", 0.0f}, {"currency_3", 0.0f}, {"currency_4", 0.0f}}, {});
     if (m_backend.globalInv->items.empty()) m_backend.LoadGlobalInventory({});
     const Clan made = m_backend.player->clan;
-    BeginInClan(tag);
+    StartClanUpdates(tag);
     OnCreateClanSuccessEvent(made, tag);
 }
 
@@ -265,7 +265,7 @@ void ClanRequests::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Tex
     clan->membership = EnumText(request_id.empty() ? ClanPrivacy::open : ClanPrivacy::closed);
     if (request_id.empty()) {
         m_backend.player->clanInvites.SetAccepted(clan->id);
-        m_membership.OnLetIn(tag);
+        m_membership.OnAccepted(tag);
     } else {
         // the clan accepts players only after a request; its leaders may have closed it since the player found it
         if (m_membership.asked) m_membership.asked->privacy = ClanPrivacy::closed;
@@ -278,7 +278,7 @@ void ClanRequests::OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Tex
     OnClanJoinRequestSuccessEvent(QV_User::Create(*user), QV_Clan::Create(*clan), tag);
 }
 
-void ClanRequests::BeginInClan(Tag tag)
+void ClanRequests::StartClanUpdates(Tag tag)
 {
     const Clan clan = m_backend.player->clan;
     if (clan->activities.Count() == 0 || !ClanFeed::bActivityPollInProgress)

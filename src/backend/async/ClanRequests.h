@@ -28,14 +28,14 @@ public:
 
     /// Connects this object to the backend's answers about clans.
     void Listen(Connections& listening);
-    void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
+    void ReceiveMessages(const std::vector<VXNotificationMessage>& messages, Tag tag);
     /// Updates the player's clan from the profile, which decides in which clan the player is.
-    void FollowProfile(const VXUser& user, Tag tag) { m_membership.FollowProfile(user, tag); }
+    void UpdateFromProfile(const VXUser& user, Tag tag) { m_membership.UpdateFromProfile(user, tag); }
     /// Fetches the members of the clan that has just accepted the player. Called when the profile names the clan before
     /// the notification about it has come.
     void OnClanInProfile();
     /// Writes into the player's profile which of the clan's news were read.
-    void TellInProfile() { m_membership.TellInProfile(); }
+    void WriteClanToProfile() { m_membership.WriteClanToProfile(); }
 
     std::vector<Clan> clanList; // the clans that the last search has found
     std::shared_ptr<QV_ClanRoles> clanRoles;
@@ -55,7 +55,7 @@ public:
     void SendClanJoinRequest(const Clan& clan, ClanRole role, Text inviteID, Tag tag);
     /// Called when the player was accepted: fetches the profile, which names the clan, and the clan's members. Then
     /// raises OnClanAutoJoinedSuccessEvent.
-    void FollowIntoClan(Tag tag) { LookAtProfile({.hasJustJoined = true}, m_joining.Begin(tag)); }
+    void ConfirmJoining(Tag tag) { CheckProfile({.hasJustJoined = true}, m_joining.Begin(tag)); }
     void LeaveClan(Tag tag);
     /// Corrects the backend's record of the player's membership if it is wrong.
     void ForceResetClanMembership(Tag tag);
@@ -100,14 +100,14 @@ private:
     void OnClanCreatedSuccessEvent(UserRef user, ClanRef clan, Tag tag);
     void OnClanDetailsSuccessEvent(ClanRef clan, bool isWithMembers, Tag tag);
     void OnJoinClanRequestSuccessEvent(UserRef user, ClanRef clan, Text request_id, bool wasMember, Tag tag);
-    void BeginInClan(Tag tag);
+    void StartClanUpdates(Tag tag);
     void RecountRoles(const VXException& exception, Tag tag);
 
-    void LookAtClanAnew(bool isOfMembers);
+    void RefreshClan(bool isOfMembers);
     void OnClanMembersListSuccessEvent(ClanRef clan, const ClanMembers& members, Tag tag);
-    void LookAtMembers(Look look, Tag tag);
-    void FindPlayer(Look look, Tag tag);
-    void LookAtProfile(Look look, Tag tag);
+    void CheckMembership(Look look, Tag tag);
+    void CheckPlayerIsMember(Look look, Tag tag);
+    void CheckProfile(Look look, Tag tag);
     void OnAutoJoined(Tag tag);
     User GiveRole(const VXClan& clan, const VXUser& user, std::optional<ClanRole> role);
     void ChangeRole(Text uName, ClanRole role, bool isPromotion, Tag tag);
@@ -115,7 +115,7 @@ private:
     void OnJoinRequestsRetrieved(ClanRef clan, const std::vector<VXClanMembershipRequest>& told, Tag tag);
     void OnJoinRequestsAnswered(UserRef user, ClanRef clan, const std::vector<VXClanMembershipRequest>& failed,
                                 Tag tag);
-    void TakeInvites(const std::vector<VXGroupInvite>& invites, Tag tag);
+    void ReceiveInvites(const std::vector<VXGroupInvite>& invites, Tag tag);
 
     QV_AsyncMultiplayer& m_backend;
     ClanMembership m_membership{m_backend};

@@ -45,7 +45,7 @@ void FriendRequests::Listen(Connections& listening)
         if (!m_backend.player) return;
         for (const VXFriend& one : friends) m_backend.player->friends.AddFriend(QV_Friend::Create(one));
         OnGetFriendListSuccessEvent(m_backend.player->friends, tag);
-        m_backend.player->friends.GoOnAfter(friends.size());
+        m_backend.player->friends.RequestNextPage(friends.size());
     });
     listening.Add(Social::OnFriendListRetrievalFailed, &m_backend, [this](const VXException&, Text) {
         if (m_backend.player) m_backend.player->friends.StopAutoUpdate();
@@ -85,14 +85,15 @@ void FriendRequests::ListenForGifts(Connections& listening)
 {
     listening.Add(Gifts::OnNewGiftRequestSuccess, &m_backend, [this](const VXGiftRequest&, const Json&, Tag tag) {
         Backend::OnSuccess(tag);
-        if (m_backend.player) TellClanOfGift();
+        if (m_backend.player) NotifyClanOfGift();
     });
     listening.Add(Gifts::OnListGiftsSuccess, &m_backend, [this](const std::vector<VXGiftRequest>& requests, Tag tag) {
         Backend::OnSuccess(tag);
         if (!m_backend.player) return;
         QV_GiftRequests& held = m_backend.player->giftRequests;
         const auto added = AddNew(held.requestList, requests);
-        if (held.pages.GoOnAfter(requests.size())) GetPendingGiftRequests(held.pages.Start(), held.pages.Size(), tag);
+        if (held.pages.BeginNextPage(requests.size()))
+            GetPendingGiftRequests(held.pages.Start(), held.pages.Size(), tag);
         OnGetPendingGiftRequestsSuccessEvent(added, tag);
     });
     listening.Add(Gifts::OnListGiftsFailed, &m_backend, [this](const VXException&, Text) {
@@ -109,13 +110,13 @@ void FriendRequests::ListenForGifts(Connections& listening)
 
 /// Called when the player has asked the clan for an item. The servers have put this request into the clan's feed:
 /// fetches the feed, and lets the other members' games fetch it, too.
-void FriendRequests::TellClanOfGift()
+void FriendRequests::NotifyClanOfGift()
 {
     m_backend.clanFeed.FetchNextClanActivities({});
     if (QV_ChatHandler* chat = m_backend.ConnectedChat()) chat->SendActivityRefresh();
 }
 
-void FriendRequests::TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag)
+void FriendRequests::ReceiveMessages(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
     std::vector<VXFriendRequest> friends;
     std::vector<VXGiftRequest> requests;
@@ -143,7 +144,7 @@ void FriendRequests::SendGiftRequests(const QV_GiftData& giftData, ItemRequestFr
     };
     AskForGift(giftData, from, expirySeconds,
                tag.When(Gifts::OnNewGiftRequestSuccess, take)
-                   .When(Gifts::OnNewGiftRequestFailed, Backend::Failing(OnSendGiftRequestsFailureEvent, tag)));
+                   .When(Gifts::OnNewGiftRequestFailed, Backend::FailureHandler(OnSendGiftRequestsFailureEvent, tag)));
 }
 
 void FriendRequests::AskForGift(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds, Tag tag)
@@ -171,7 +172,7 @@ void FriendRequests::ReplyGiftRequest(const QV_GiftRequest& request, bool accept
         (void)answered.Reply(
             *m_backend.currentPlayerUser, answered.items, accept,
             tag.When(Gifts::OnGiftReplySuccess, Bind(&m_backend, take))
-                .When(Gifts::OnGiftReplyFailed, Backend::Failing(OnReplyGiftRequestFailureEvent, tag)));
+                .When(Gifts::OnGiftReplyFailed, Backend::FailureHandler(OnReplyGiftRequestFailureEvent, tag)));
 }
 
 void FriendRequests::GetPendingGiftRequests(int startIndex, int limit, Tag tag)
@@ -230,7 +231,7 @@ void FriendRequests::SendItemRequests(const QV_Item& item, ItemRequestFrom reque
     };
     AskForGift(QV_GiftData(item), requestFrom, requestExpirySec,
                tag.When(Gifts::OnNewGiftRequestSuccess, Bind(&m_backend, take))
-                   .When(Gifts::OnNewGiftRequestFailed, Backend::Failing(OnSendItemRequestsFailureEvent, tag)));
+                   .When(Gifts::OnNewGiftRequestFailed, Backend::FailureHandler(OnSendItemRequestsFailureEvent, tag)));
 }
 
 void FriendRequests::ReplyItemRequest(const QV_Item& item, const QV_ClanActivityItemRequested& request, Tag tag)
@@ -244,9 +245,10 @@ void FriendRequests::ReplyItemRequest(const QV_Item& item, const QV_ClanActivity
         OnReplyItemRequestSuccessEvent(ItemOf(answered), tag);
     };
     if (const BusyCount::Gate gate = Backend::InitialCheck(tag))
-        (void)answer->Reply(*m_backend.currentPlayerUser, answer->items, true,
-                            tag.When(Gifts::OnGiftReplySuccess, Bind(&m_backend, take))
-                                .When(Gifts::OnGiftReplyFailed, Backend::Failing(OnReplyItemRequestFailureEvent, tag)));
+        (void)answer->Reply(
+            *m_backend.currentPlayerUser, answer->items, true,
+            tag.When(Gifts::OnGiftReplySuccess, Bind(&m_backend, take))
+                .When(Gifts::OnGiftReplyFailed, Backend::FailureHandler(OnReplyItemRequestFailureEvent, tag)));
 }
 
 QV_Item FriendRequests::ItemOf(const VXGiftRequest& request) const

@@ -18,7 +18,7 @@ public:
 
     /// Connects this object to the backend's answers about friends and gifts.
     void Listen(Connections& listening);
-    void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
+    void ReceiveMessages(const std::vector<VXNotificationMessage>& messages, Tag tag);
 
     // --- Friends
 
@@ -39,7 +39,7 @@ public:
 
 private:
     void ListenForGifts(Connections& listening);
-    void TellClanOfGift();
+    void NotifyClanOfGift();
     void AskForGift(const QV_GiftData& giftData, ItemRequestFrom from, int64_t expirySeconds, Tag tag);
     QV_Item ItemOf(const VXGiftRequest& request) const;
 

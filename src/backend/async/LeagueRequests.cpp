@@ -26,11 +26,11 @@ using Backend = QV_AsyncMultiplayer;
 using Vantorix::Events::Leagues;
 
 /// Adds the leagues that the server has sent, and returns those that are meant for the player.
-static std::vector<QV_Leagues::League> Take(const std::vector<VXLeague>& told)
+static std::vector<QV_Leagues::League> ReceiveLeagues(const std::vector<VXLeague>& told)
 {
     std::vector<QV_Leagues::League> taken;
     for (const VXLeague& league : told)
-        if (auto known = LeagueSource::Current().Take(league, Backend::TimeInSeconds()))
+        if (auto known = LeagueSource::Current().AddServedLeague(league, Backend::TimeInSeconds()))
             taken.push_back(std::move(known));
     return taken;
 }
@@ -40,7 +40,7 @@ void LeagueRequests::Listen(Connections& listening)
     const auto listen = [&](auto& retrieved, auto& event) {
         listening.Add(retrieved, &m_backend, [&event](const std::vector<VXLeague>& leagues, Tag tag) {
             Backend::OnSuccess(tag);
-            const std::vector<League> taken = Take(leagues);
+            const std::vector<League> taken = ReceiveLeagues(leagues);
             event(LeagueSource::Current().leagues, taken, tag);
         });
     };
@@ -50,7 +50,7 @@ void LeagueRequests::Listen(Connections& listening)
     m_backend.ListenForFailure(Leagues::OnFutureLeaguesRequestFailed, OnGetFutureLeaguesFailureEvent);
     listening.Add(Leagues::OnLeagueDetailsRetrieved, &m_backend, [](const VXLeague& league, Tag tag) {
         Backend::OnSuccess(tag);
-        for (const League& taken : Take({league})) OnGetLeagueInfoSuccessEvent(taken, tag);
+        for (const League& taken : ReceiveLeagues({league})) OnGetLeagueInfoSuccessEvent(taken, tag);
     });
     m_backend.ListenForFailure(Leagues::OnLeagueDetailsRetrievalFailed, OnGetLeagueInfoFailureEvent);
     listening.Add(Leagues::OnLeagueJoined, &m_backend,
@@ -95,14 +95,14 @@ void LeagueRequests::GetLeagueGroup(const QV_League& league, Tag tag)
               : joined.JoinLeague(*m_backend.currentPlayerUser, tag);
 }
 
-void LeagueRequests::TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag)
+void LeagueRequests::ReceiveMessages(const std::vector<VXNotificationMessage>& messages, Tag tag)
 {
     const auto tell = [&](VXMsgType type, auto& event) {
         std::vector<VXLeague> told;
         for (const VXNotificationMessage& message : messages)
             if (const auto* league = std::any_cast<VXLeague>(&message.data); league && message.type == type)
                 told.push_back(*league);
-        if (const std::vector<League> taken = Take(told); !taken.empty())
+        if (const std::vector<League> taken = ReceiveLeagues(told); !taken.empty())
             event(LeagueSource::Current().leagues, taken, tag);
     };
     tell(VXMsgType::MSG_TYPE_LEAGUE_STARTED, OnLeaguesStartedEvent);
@@ -124,7 +124,7 @@ bool LeagueRequests::HasLeagueService() { return !ServiceAddress({}).empty(); }
 
 /// Returns what the service needs to choose leagues: the player's scores, the leagues that the game knows already, and
 /// its version.
-static Json AboutPlayer(const QV_Player& player)
+static Json DescribePlayer(const QV_Player& player)
 {
     const QV_Leagues& known = LeagueSource::Current().leagues;
     Json about = Json::Members{{"gameId", QV_ServerLayer::QV_GameID},
@@ -159,7 +159,7 @@ std::optional<VXException> ReasonIn(const Json& reply)
     return VXException{error["code"].Int(), error["code_str"].Text(), error["message"].Text(), {}, {}};
 }
 
-bool IsTaken(const Json& reply, ServiceAnswer& answer)
+bool ReceiveAnswer(const Json& reply, ServiceAnswer& answer)
 {
     if (reply["status"].Text() != "ok") return false;
     try {
@@ -180,15 +180,15 @@ Routine Ask(WebRequest request, std::shared_ptr<ServiceAnswer> answer)
         co_await transfer->Finished();
         told = transfer->Response().body;
         const Json reply = Json::Parse(told).ValueOr(Json());
-        if (IsTaken(reply, *answer)) co_return;
+        if (ReceiveAnswer(reply, *answer)) co_return;
         reason = ReasonIn(reply);
     }
     answer->busy.Leave();
     if (!reason) {
         constexpr size_t mostReported = 50;
-        Reports::Tell("OnLeagueServiceError", {{"page", answer->page},
-                                               {"answer", ::Text::Substring(told, 0, mostReported)},
-                                               {"tag", answer->tag.Words()}});
+        Reports::Record("OnLeagueServiceError", {{"page", answer->page},
+                                                 {"answer", ::Text::Substring(told, 0, mostReported)},
+                                                 {"tag", answer->tag.Words()}});
         reason = VXException{-20, "Server error", "E_SERVER_ERROR", {}, {}};
     }
     Backend::OnFaliure(*reason, answer->tag);
@@ -196,9 +196,9 @@ Routine Ask(WebRequest request, std::shared_ptr<ServiceAnswer> answer)
 }
 
 /// Adds the leagues that the service has chosen for the player.
-std::vector<QV_Leagues::League> TakeChosen(const std::vector<VXLeague>& told)
+std::vector<QV_Leagues::League> ReceiveEligibleLeagues(const std::vector<VXLeague>& told)
 {
-    std::vector<QV_Leagues::League> taken = Take(told);
+    std::vector<QV_Leagues::League> taken = ReceiveLeagues(told);
     for (const QV_Leagues::League& league : taken) league->bIsEligible = true;
     return taken;
 }
@@ -211,9 +211,10 @@ void AskForList(const std::string& page, const Json& about, const ReplyTag& tag,
     if (!gate) return;
     const auto answer = std::make_shared<ServiceAnswer>(ServiceAnswer{.failed = failed, .page = page, .tag = tag});
     answer->take = [&told, tag, busy = &answer->busy](const Json& reply) {
-        const std::vector<QV_Leagues::League> taken = TakeChosen(VXLeague::ReadAll(reply));
+        const std::vector<QV_Leagues::League> taken = ReceiveEligibleLeagues(VXLeague::ReadAll(reply));
         // older servers don't tell which leagues take place
-        if (reply["valid"].IsList()) LeagueSource::Current().EndOthers(reply["valid"], Backend::TimeInSeconds());
+        if (reply["valid"].IsList())
+            LeagueSource::Current().CancelMissingLeagues(reply["valid"], Backend::TimeInSeconds());
         busy->Leave();
         Backend::OnSuccess(tag);
         told(LeagueSource::Current().leagues, taken, tag);
@@ -228,14 +229,14 @@ void AskForList(const std::string& page, const Json& about, const ReplyTag& tag,
 void LeagueRequests::GetRunningLeagues_QV(Tag tag)
 {
     if (QV_ServerLayer::IsLeagueEnabled && m_backend.HasPlayer())
-        AskForList("fetchRunningLeague", AboutPlayer(*m_backend.player), tag, OnGetRunningLeaguesSuccessEvent,
+        AskForList("fetchRunningLeague", DescribePlayer(*m_backend.player), tag, OnGetRunningLeaguesSuccessEvent,
                    OnGetRunningLeaguesFailureEvent);
 }
 
 void LeagueRequests::GetUpcomingLeagues_QV(int count, Tag tag)
 {
     if (!QV_ServerLayer::IsLeagueEnabled || !m_backend.HasPlayer() || count == 0) return;
-    Json about = AboutPlayer(*m_backend.player);
+    Json about = DescribePlayer(*m_backend.player);
     about.Set("count", count);
     AskForList("fetchUpcomingLeague", about, tag, OnGetFutureLeaguesSuccessEvent, OnGetFutureLeaguesFailureEvent);
 }
@@ -243,7 +244,7 @@ void LeagueRequests::GetUpcomingLeagues_QV(int count, Tag tag)
 void LeagueRequests::GetCompletedLeagues_QV(int count, int64_t expired_duration_sec, Tag tag)
 {
     if (!QV_ServerLayer::IsLeagueEnabled || !m_backend.HasPlayer() || count == 0) return;
-    Json about = AboutPlayer(*m_backend.player);
+    Json about = DescribePlayer(*m_backend.player);
     about.Set("count", count);
     about.Set("expiredDurationSec", expired_duration_sec);
     AskForList("fetchExpiredLeague", about, tag, OnGetCompletedLeaguesSuccessEvent, OnGetCompletedLeaguesFailureEvent);
@@ -260,7 +261,7 @@ void LeagueRequests::GetLeagueInfo_QV(Text league_id, Tag tag)
                                                                       .tag = tag.empty() ? tag.Named(league_id) : tag});
     answer->take = [answer = answer.get()](const Json& reply) {
         const std::optional<VXLeague> told = VXLeague::Read(reply["league"]);
-        const std::vector<League> taken = told ? TakeChosen({*told}) : std::vector<League>();
+        const std::vector<League> taken = told ? ReceiveEligibleLeagues({*told}) : std::vector<League>();
         if (taken.empty()) throw Reply::Unreadable("the league isn't for this player");
         answer->busy.Leave();
         Backend::OnSuccess(answer->tag);

@@ -15,7 +15,7 @@ public:
 
     /// Connects this object to the backend's answers about leagues.
     void Listen(Connections& listening);
-    void TakeNews(const std::vector<VXNotificationMessage>& messages, Tag tag);
+    void ReceiveMessages(const std::vector<VXNotificationMessage>& messages, Tag tag);
 
     void GetRunningLeagues(Tag tag);
     void GetFutureLeagues(int startIndex, int limit, Tag tag);

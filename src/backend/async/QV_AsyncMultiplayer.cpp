@@ -72,7 +72,7 @@ void QV_AsyncMultiplayer::OnDeactivated() { m_backend.Clear(); }
 void QV_AsyncMultiplayer::OnFrame()
 {
     m_clock.Advance();
-    WatchNetwork();
+    CheckNetwork();
     UpdateChat();
 }
 
@@ -112,7 +112,7 @@ QV_AsyncMultiplayer::Clan QV_AsyncMultiplayer::PlayersClan()
 
 bool QV_AsyncMultiplayer::IsNetworkAvailable() { return QVInternetConnection::IsInternetConnected(); }
 
-static void TellOfNoNetwork(const ReplyTag& tag)
+static void RaiseNetworkFailure(const ReplyTag& tag)
 {
     QV_AsyncMultiplayer::OnNetworkFailureEvent(-10, Texts::Get("k_POP_NETWORK_NULL"), tag);
 }
@@ -121,7 +121,7 @@ BusyCount::Gate QV_AsyncMultiplayer::InitialCheck(Tag tag, bool bIgnoreRequestCo
 {
     using Kind = BusyCount::Gate::Kind;
     const bool isAvailable = IsNetworkAvailable();
-    if (!isAvailable) TellOfNoNetwork(tag);
+    if (!isAvailable) RaiseNetworkFailure(tag);
     return BusyCount::Gate(!isAvailable ? Kind::Closed : bIgnoreRequestCount ? Kind::Uncounted : Kind::Counted);
 }
 
@@ -129,24 +129,24 @@ void QV_AsyncMultiplayer::StartAutoNetworkCheck(int seconds)
 {
     m_networkInterval = seconds;
     bNetworkStatus = IsNetworkAvailable();
-    if (!bNetworkStatus) TellOfNoNetwork({});
+    if (!bNetworkStatus) RaiseNetworkFailure({});
 }
 
-void QV_AsyncMultiplayer::WatchNetwork()
+void QV_AsyncMultiplayer::CheckNetwork()
 {
     const double now = Time::RealSinceStart();
     if (m_networkInterval < 1 || now - m_networkLookedAt <= m_networkInterval) return;
     m_networkLookedAt = now;
     const bool wasAvailable = std::exchange(bNetworkStatus, IsNetworkAvailable());
     if (bNetworkStatus == wasAvailable) return;
-    if (!bNetworkStatus) return TellOfNoNetwork({});
+    if (!bNetworkStatus) return RaiseNetworkFailure({});
     OnNetworkSuccessEvent({});
     GetCurrentTime("sync");
 }
 
 // --- Failures of any request
 
-std::function<void(const VXException&)> QV_AsyncMultiplayer::Failing(const Failure& event, Tag tag)
+std::function<void(const VXException&)> QV_AsyncMultiplayer::FailureHandler(const Failure& event, Tag tag)
 {
     return [&event, tag = tag](const VXException& exception) {
         OnFaliure(exception, tag);
@@ -156,7 +156,8 @@ std::function<void(const VXException&)> QV_AsyncMultiplayer::Failing(const Failu
 
 void QV_AsyncMultiplayer::ListenForFailure(FailureEvent& backends, const Failure& event)
 {
-    m_backend.Add(backends, this, [&event](const VXException& exception, Tag tag) { Failing(event, tag)(exception); });
+    m_backend.Add(backends, this,
+                  [&event](const VXException& exception, Tag tag) { FailureHandler(event, tag)(exception); });
 }
 
 /// Returns whether a request's address belongs to the player's own account. If that account is locked, the player can't
@@ -175,11 +176,11 @@ void QV_AsyncMultiplayer::RegisterErrorHandlers()
     m_backend.Add(Events::VXManager::OnServerError, this, [](const VXException& exception, Tag tag) {
         GameLog::Error(::Text::Format("{0} wasn't answered: {1}, {2}", exception.path, exception.err_str,
                                       exception.extra_data["STATUS"].Text()));
-        Reports::Tell("OnServerError", {{"path", exception.path},
-                                        {"tag", tag.Words()},
-                                        {"status", exception.extra_data["STATUS"].Text()},
-                                        {"date", exception.extra_data["DATE"].Text()}});
-        Failing(OnServerErrorEvent, tag)(exception);
+        Reports::Record("OnServerError", {{"path", exception.path},
+                                          {"tag", tag.Words()},
+                                          {"status", exception.extra_data["STATUS"].Text()},
+                                          {"date", exception.extra_data["DATE"].Text()}});
+        FailureHandler(OnServerErrorEvent, tag)(exception);
     });
     m_backend.Add(Events::VXManager::OnProfileLockedError, this, [](const VXException& exception, Tag tag) {
         if (IsAboutPlayer(exception.path)) OnUserLockedEvent(exception.err_msg, tag);

@@ -50,7 +50,7 @@ public:
     static void OnFaliure(const VXException& exception, Tag tag) { OnFailureEvent(exception, tag); }
     void ListenForFailure(AnswerEvent<const VXException&>& backends, const Failure& event);
     /// Returns a handler that raises `event` for a failed request.
-    static std::function<void(const VXException&)> Failing(const Failure& event, Tag tag);
+    static std::function<void(const VXException&)> FailureHandler(const Failure& event, Tag tag);
     /// From now on, checks every `seconds` seconds whether there is a network, and raises an event when it is lost or
     /// back.
     void StartAutoNetworkCheck(int seconds);
@@ -60,7 +60,7 @@ public:
     static bool IsTimerInitialized() { return ServerClock::now > 0.0; }
     static int64_t TimeInSeconds() { return static_cast<int64_t>(ServerClock::now); }
     static DateTime CurrentDateTime() { return DateTime::FromUnixSeconds(ServerClock::now); }
-    void GetCurrentTime(Tag tag) { m_clock.Ask(tag); }
+    void GetCurrentTime(Tag tag) { m_clock.RequestTime(tag); }
 
     // --- The logged-in player. The first three values stay on the device for the next start
 
@@ -257,30 +257,30 @@ private:
     void RegisterMessageHandlers();
     void RegisterChatHandlers();
 
-    void WatchNetwork();
+    void CheckNetwork();
 
     std::shared_ptr<VXUser> GetUser(Text uName) const;
     void InitializePlayer(const std::shared_ptr<VXUser>& user);
     void OnProfileCreatedEvent(const std::shared_ptr<VXUser>& user, Tag tag);
     void OnLoginSucceededEvent(const std::shared_ptr<VXUser>& user, Tag tag);
     void OnLoginFailedEvent(const VXException& exception, Tag tag);
-    void TellWhatChanged();
+    void SendChangedAttributes();
     void OnProfileRetrievedEvent(const std::shared_ptr<VXUser>& user, Tag tag);
     void OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& user, Tag tag);
-    ReplyTag Renaming(Text uName, Tag tag);
-    void TellName();
-    void KeepName();
+    ReplyTag TagForRenaming(Text uName, Tag tag);
+    void SendName();
+    void StoreName();
     using TakeUsers = std::function<void(const std::vector<std::shared_ptr<VXUser>>&)>;
     static void Search(const TextMap& queries, const TakeUsers& take, Failure& failed, Tag tag);
     void OnStateRetrievedEvent(const std::shared_ptr<VXUser>& user, Text version, const VXAppState& state, Tag tag);
     void OnDevicesRetrieved(const VXAppState& state, Tag tag);
-    bool TakeUserInventory(const std::shared_ptr<VXUserInventory>& inventory);
+    bool ReceiveUserInventory(const std::shared_ptr<VXUserInventory>& inventory);
 
     void UpdateChat();
 
     void SearchBy(std::vector<const char*> attributes, Text wanted, Tag tag);
     void OnSessionSent(const Session& session, Tag tag);
-    void TakeSessions(const std::vector<VXHistoryRecord>& records, Tag tag);
+    void ReceiveSessions(const std::vector<VXHistoryRecord>& records, Tag tag);
     void OnNotificationMsgsReceived(const std::vector<VXNotificationMessage>& messages, Tag tag);
 
     /// Attributes that searches ask for, in addition to those that the backend always sends.

@@ -26,7 +26,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     ListenForFailure(Inventory::OnGlobalInventoryListFailed, OnGlobalInventroyFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryRetrieved, this, [this](const InventoryRef& inventory, Tag tag) {
         m_inventoryAskedOn = 0;
-        if (!TakeUserInventory(inventory)) return;
+        if (!ReceiveUserInventory(inventory)) return;
         OnSuccess(tag);
         OnUserInventroySuccessEvent(*userInv, tag);
         OnUserInventoryUpdated(*userInv, tag);
@@ -37,7 +37,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
 
     m_backend.Add(Inventory::OnUserInventoryItemAcquired, this,
                   [this](const InventoryRef& inventory, const VXUserInventoryItem& item, Tag tag) {
-                      const bool isPlayers = TakeUserInventory(inventory);
+                      const bool isPlayers = ReceiveUserInventory(inventory);
                       OnSuccess(tag);
                       OnUserInventoryCreditedEvent(isPlayers ? userInv.get() : nullptr, QV_Item::Create(item), tag);
                       if (isPlayers) OnUserInventoryUpdated(*userInv, tag);
@@ -45,7 +45,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     ListenForFailure(Inventory::OnUserInventoryItemAcquisitionFailed, OnUserInventroyCreditFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryItemDebited, this,
                   [this](const InventoryRef& inventory, const VXUserInventoryItem& item, Tag tag) {
-                      if (!TakeUserInventory(inventory)) return;
+                      if (!ReceiveUserInventory(inventory)) return;
                       OnSuccess(tag);
                       OnUserInventoryDebitedEvent(*userInv, QV_Item::Create(item), tag);
                       OnUserInventoryUpdated(*userInv, tag);
@@ -62,7 +62,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
     ListenForFailure(Inventory::OnUserInventoryItemUpdateFailed, OnUpdateUserItemFailureEvent);
     m_backend.Add(Inventory::OnUserInventoryClearSuccess, this,
                   [this](const InventoryRef& inventory, const std::shared_ptr<VXUser>&, Text, Tag tag) {
-                      if (!TakeUserInventory(inventory)) return;
+                      if (!ReceiveUserInventory(inventory)) return;
                       OnSuccess(tag);
                       OnUserInventoryItemsClearedEvent(*userInv, tag);
                       OnUserInventoryUpdated(*userInv, tag);
@@ -88,7 +88,7 @@ void QV_AsyncMultiplayer::RegisterInventoryHandlers()
 }
 
 /// Stores the inventory that the backend has sent. Returns false if it belongs to another user.
-bool QV_AsyncMultiplayer::TakeUserInventory(const InventoryRef& inventory)
+bool QV_AsyncMultiplayer::ReceiveUserInventory(const InventoryRef& inventory)
 {
     if (!player || !inventory || !IsMatched(*inventory->owner)) return false;
     userInv->CopyFrom(*inventory, TimeInSeconds());

@@ -139,11 +139,11 @@ void QV_AsyncMultiplayer::OnLoginSucceededEvent(const std::shared_ptr<VXUser>& u
     SaveLogin(userName, name, loginType, false);
     QV_SyncInfo::Save(*player, TimeInSeconds());
     QV_ServerLayer::InitInventory(user);
-    clans.FollowProfile(*user, tag);
+    clans.UpdateFromProfile(*user, tag);
     OnSuccess(tag);
     OnLoginSuccessEvent(player, tag);
     if (!player) return; // stops if a listener has logged the player out again
-    TellWhatChanged();
+    SendChangedAttributes();
     GetUserSavedData(userName, std::nullopt, {}, tag);
 }
 
@@ -171,7 +171,7 @@ void QV_AsyncMultiplayer::InitializePlayer(const std::shared_ptr<VXUser>& user)
 }
 
 /// Sends what has changed about this device and game since the profile was last written.
-void QV_AsyncMultiplayer::TellWhatChanged()
+void QV_AsyncMultiplayer::SendChangedAttributes()
 {
     const std::string language = DeviceInfoManager::GetLanguage(), country = QVCountryUtil::GetCountryCode();
     const std::pair<const char*, std::string> now[] = {
@@ -191,6 +191,6 @@ void QV_AsyncMultiplayer::TellWhatChanged()
     TextMap changed;
     for (const auto& [key, value] : now)
         if (currentPlayerUser->Attribute(key) != value) changed[key] = value;
-    player->NoteDevice(DeviceID(), TimeInSeconds());
+    player->RememberDevice(DeviceID(), TimeInSeconds());
     if (!changed.empty()) UpdateProfile(changed, {});
 }

@@ -70,10 +70,10 @@ void QV_AsyncMultiplayer::OnNotificationMsgsReceived(const std::vector<VXNotific
     // ignores the messages if another player has logged in since the request
     const bool isForPlayer = messages.empty() || IsMatched(*messages.front().receiver);
     if (!player || !isForPlayer) return;
-    if (const auto matches = DataOf<VXHistoryRecord>(messages); !matches.empty()) TakeSessions(matches, tag);
-    leagues.TakeNews(messages, tag);
-    friends.TakeNews(messages, tag);
-    clans.TakeNews(messages, tag);
+    if (const auto matches = DataOf<VXHistoryRecord>(messages); !matches.empty()) ReceiveSessions(matches, tag);
+    leagues.ReceiveMessages(messages, tag);
+    friends.ReceiveMessages(messages, tag);
+    clans.ReceiveMessages(messages, tag);
     if (std::exchange(m_polledFor, userName) == userName) return;
     OnNotificationPollCalledOnce();
     UpdateProfileScores(userName, {{days, ::Text::Exact(player->joinedDays)}}, {}, days);

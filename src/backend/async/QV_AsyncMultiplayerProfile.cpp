@@ -64,8 +64,8 @@ void QV_AsyncMultiplayer::OnProfileRetrievedEvent(const std::shared_ptr<VXUser>&
     const std::string clanBefore = clans.IsInClan() ? player->clan->id : "";
     if (isPlayer) {
         InitializePlayer(user);
-        KeepName();
-        clans.FollowProfile(*user, tag);
+        StoreName();
+        clans.UpdateFromProfile(*user, tag);
     }
     OnSuccess(tag);
     OnGetProfileSuccessEvent(isPlayer ? player->CreateUser() : QV_User::Create(*user), tag);
@@ -81,7 +81,7 @@ void QV_AsyncMultiplayer::UpdateProfile(const TextMap& attribs, Tag tag)
     if (const BusyCount::Gate gate = InitialCheck(tag))
         currentPlayerUser->UpdateProfile(
             attribs, tag.When(UserProfile::OnProfileUpdated, Bind(this, take))
-                         .When(UserProfile::OnProfileUpdateFailed, Failing(OnUpdateProfileFailureEvent, tag)));
+                         .When(UserProfile::OnProfileUpdateFailed, FailureHandler(OnUpdateProfileFailureEvent, tag)));
 }
 
 /// Returns a tag for a request that changes the profile. If the request fails, `failed` is raised, in addition to the
@@ -125,10 +125,10 @@ void QV_AsyncMultiplayer::UpdateUserName(Text uName, QV_Username_Type uType, Tag
                    {"name", uName},
                    {"display_name", "Default"},
                    {"roles", WithoutGuest(player->roles)}},
-                  Renaming(uName, tag));
+                  TagForRenaming(uName, tag));
 }
 
-ReplyTag QV_AsyncMultiplayer::Renaming(Text uName, Tag tag)
+ReplyTag QV_AsyncMultiplayer::TagForRenaming(Text uName, Tag tag)
 {
     // fetches the profile after a failure, since the change may have been carried out nevertheless
     const auto look = [this](int, Text) { GetProfile({}, {}); };
@@ -139,12 +139,12 @@ ReplyTag QV_AsyncMultiplayer::Renaming(Text uName, Tag tag)
                   // connects to the chat again, so that others can write to the new name
                   if (chatHandler) ReconnectChatServer();
                   OnUpdateUserNameSuccessEvent(uName, before, wasGuest, tag);
-                  TellName();
+                  SendName();
               }));
 }
 
 /// Copies the player's displayed name into the profile's attribute "name", by which other players search.
-void QV_AsyncMultiplayer::TellName()
+void QV_AsyncMultiplayer::SendName()
 {
     if (HasPlayer() && currentPlayerUser->Attribute("name") != player->name)
         UpdateProfile({{"name", player->name}}, {});
@@ -156,7 +156,7 @@ void QV_AsyncMultiplayer::UpdateDisplayName(Text displayName, Tag tag)
                   WithFailure(OnUpdateDisplayNameFailureEvent, tag)
                       .When(OnUpdateProfileSuccessEvent, Bind(this, [this, tag = tag](const Player&) {
                                 OnUpdateDisplayNameSuccessEvent(tag);
-                                TellName();
+                                SendName();
                             })));
 }
 
@@ -170,22 +170,22 @@ void QV_AsyncMultiplayer::UpdateDeviceID(Text deviceID, Text uName, Tag tag)
         OnUpdateDeviceIDSuccessEvent(tag);
     };
     if (const BusyCount::Gate gate = InitialCheck(tag))
-        user->UpdateProfile({{"device_id", deviceID}},
-                            tag.When(UserProfile::OnProfileUpdated, succeed)
-                                .When(UserProfile::OnProfileUpdateFailed, Failing(OnUpdateDeviceIDFailureEvent, tag)));
+        user->UpdateProfile({{"device_id", deviceID}}, tag.When(UserProfile::OnProfileUpdated, succeed)
+                                                           .When(UserProfile::OnProfileUpdateFailed,
+                                                                 FailureHandler(OnUpdateDeviceIDFailureEvent, tag)));
 }
 
 void QV_AsyncMultiplayer::OnProfileUpdatedEvent(const std::shared_ptr<VXUser>& user, Tag tag)
 {
     if (!player || user != currentPlayerUser) return OnSuccess(tag);
     player->CopyFrom(*user);
-    KeepName();
+    StoreName();
     OnSuccess(tag);
     OnUpdateProfileSuccessEvent(player, tag);
 }
 
 /// Stores the name that the server has for the player.
-void QV_AsyncMultiplayer::KeepName()
+void QV_AsyncMultiplayer::StoreName()
 {
     userName = player->userName;
     name = player->name;
@@ -231,7 +231,7 @@ void QV_AsyncMultiplayer::LinkAccount(QV_Login_Type type, const SocialAccount& a
     ReplyTag linking = WithFailure(OnLinkAccountFailureEvent, tag)
                            .When(OnUpdateProfileSuccessEvent, Bind(this, [this, tag = tag, type](const Player&) {
                                      OnLinkAccountSuccessEvent(type, tag);
-                                     TellName();
+                                     SendName();
                                  }));
     if (player->IsGuest()) {
         const std::string number = UserNameRules::NumberFor(account.id);
@@ -239,7 +239,7 @@ void QV_AsyncMultiplayer::LinkAccount(QV_Login_Type type, const SocialAccount& a
         attribs["prev_username"] = player->userName;
         attribs["former_names"] = player->AllUserNames();
         attribs["roles"] = WithoutGuest(player->roles);
-        linking = Renaming(number, linking);
+        linking = TagForRenaming(number, linking);
     }
     UpdateProfile(attribs, linking);
 }
@@ -290,7 +290,7 @@ void QV_AsyncMultiplayer::Search(const TextMap& queries, const TakeUsers& take, 
     if (const BusyCount::Gate gate = InitialCheck(tag))
         VXUser::Search(queries, searchedFields,
                        tag.When(UserProfile::OnProfileSearchCompleted, take)
-                           .When(UserProfile::OnProfileSearchFailed, Failing(failed, tag)));
+                           .When(UserProfile::OnProfileSearchFailed, FailureHandler(failed, tag)));
 }
 
 void QV_AsyncMultiplayer::UpdateProfileScores(Text uName, TextMap scores, Text league_id, Tag tag)

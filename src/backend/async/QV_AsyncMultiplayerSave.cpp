@@ -33,7 +33,7 @@ void QV_AsyncMultiplayer::GetUserSavedData(Text uName, const std::optional<std::
         VXManager::FetchAppState(
             GetUser(uName), version.empty() ? latest : version, keys,
             tag.When(StorageEvents::OnStateRetrieved, Bind(this, take))
-                .When(StorageEvents::OnStateRetrievalFailed, Failing(OnGetUserSavedDataFailureEvent, tag)));
+                .When(StorageEvents::OnStateRetrievalFailed, FailureHandler(OnGetUserSavedDataFailureEvent, tag)));
 }
 
 void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Tag tag)
@@ -43,7 +43,8 @@ void QV_AsyncMultiplayer::CheckUserSaveDataChanged(Tag tag)
         OnDevicesRetrieved(state, tag);
     };
     const auto fail = [this, tag = tag](const VXException& exception) {
-        if (exception.err_str != "E_STORAGE_NO_STATE") return Failing(OnGetUserSavedDataFailureEvent, tag)(exception);
+        if (exception.err_str != "E_STORAGE_NO_STATE")
+            return FailureHandler(OnGetUserSavedDataFailureEvent, tag)(exception);
         // no other device has written the save: the servers have lost it, since they were restored from a backup
         KeyDataLastModified.clear();
         OnFaliure(exception, tag);
@@ -63,7 +64,7 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag 
     const BusyCount::Gate gate = InitialCheck(tag);
     if (!gate) return false;
     if (data.contains(saveKey)) { // the save is stored together with the device that has written it, and the time
-        player->NoteDevice(DeviceID(), TimeInSeconds());
+        player->RememberDevice(DeviceID(), TimeInSeconds());
         data[devicesKey] = ToJson(player->devicesData).Write();
     }
     for (const auto& [key, value] : data) savedData[key] = value;
@@ -78,7 +79,7 @@ bool QV_AsyncMultiplayer::UpdatePlayerSavedData(TextMap data, bool bForced, Tag 
         currentPlayerUser, data, latest,
         IsSaveDataBusy.Begin(tag)
             .When(StorageEvents::OnStateUpdated, Bind(this, take))
-            .When(StorageEvents::OnStateUpdateFailed, Failing(OnUpdatePlayerSavedDataFailureEvent, tag)),
+            .When(StorageEvents::OnStateUpdateFailed, FailureHandler(OnUpdatePlayerSavedDataFailureEvent, tag)),
         {devicesKey, replacesOthers ? "" : KeyDataLastModified});
     return true;
 }
@@ -93,7 +94,7 @@ void QV_AsyncMultiplayer::OnStateRetrievedEvent(const std::shared_ptr<VXUser>& u
         if (const std::string stamp = DevicesStamp(state); !stamp.empty()) KeyDataLastModified = stamp;
         if (entries.find(devicesKey) != entries.end())
             player->devicesData = ParseRecord<QV_Player::Texts>(entries[devicesKey]).ValueOr({});
-        player->NoteDevice(DeviceID(), TimeInSeconds());
+        player->RememberDevice(DeviceID(), TimeInSeconds());
         if (entries.contains(QV_ClansLeft::SaveKey)) player->clansLeftData.Load(entries[QV_ClansLeft::SaveKey]);
     }
     OnSuccess(tag);
@@ -110,7 +111,7 @@ void QV_AsyncMultiplayer::OnDevicesRetrieved(const VXAppState& state, Tag tag)
         // since another device may have a copy of this one's files.
         const bool isOurs = entry->value == savedData[devicesKey];
         hasChanged = DevicesStamp(state) != KeyDataLastModified && !isOurs;
-        player->NoteDevice(DeviceID(), TimeInSeconds());
+        player->RememberDevice(DeviceID(), TimeInSeconds());
     }
     KeyDataLastModified = DevicesStamp(state);
     OnSuccess(tag);

@@ -53,7 +53,7 @@ void QV_AsyncMultiplayer::RegisterVersusHandlers()
         UserProfile::OnHistoryRetrieved, this,
         [this](const std::shared_ptr<VXUser>& user, const std::vector<VXHistoryRecord>& records, int64_t, Tag tag) {
             OnSuccess(tag);
-            if (player && IsMatched(*user)) TakeSessions(records, tag);
+            if (player && IsMatched(*user)) ReceiveSessions(records, tag);
         });
     ListenForFailure(UserProfile::OnHistoryRequestFailed, OnGetSessionsFailureEvent);
 }
@@ -158,7 +158,7 @@ void QV_AsyncMultiplayer::SendSession(const Session& session, Tag tag, Text once
     if (!gate || IsMatched(session->to.userName)) return;
     // the backend doesn't know the leagues of the packaged calendar
     if (!LeagueSource::Current().IsServed(session->leagueId)) session->leagueId.clear();
-    session->Conclude();
+    session->SetStatesByResult();
     const SessionResult results[] = {SessionResult::TIE, SessionResult::WIN, SessionResult::LOSS, SessionResult::TIE};
     VXSession::NewCompletedSession({.sender = currentPlayerUser,
                                     .oppn = GetUser(session->to.userName),
@@ -190,7 +190,7 @@ void QV_AsyncMultiplayer::GetSessions(int limit, Tag tag)
         currentPlayerUser->FetchHistory(0, limit, SortOrder::SORT_DESC, tag);
 }
 
-void QV_AsyncMultiplayer::TakeSessions(const std::vector<VXHistoryRecord>& records, Tag tag)
+void QV_AsyncMultiplayer::ReceiveSessions(const std::vector<VXHistoryRecord>& records, Tag tag)
 {
     std::vector<Session> recent;
     for (const VXHistoryRecord& record : records) {

@@ -46,7 +46,7 @@ void QV_ServerLayer::CreateVXManager()
     client.notification_msg_limit = NotificationPollMsgLimit;
     VXManager::SetBaseUrl(PRODUCTION, settings.backendUrl + "/v1/app");
     VXManager::SetBaseUrl(PRODUCTION, variable("VX_PRODUCTION_BASE_URL"));
-    Reports::Tell("OnServerChosen", {{"address", client.BaseURL()}});
+    Reports::Record("OnServerChosen", {{"address", client.BaseURL()}});
     int& tries = client.connectionSettings.retryCount;
     int& seconds = client.connectionSettings.connectTimeout;
     tries = Text::ToInt(variable("VX_CONNECTION_RETRY_COUNT")).value_or(tries);

@@ -11,11 +11,11 @@
 
 #include <cmath>
 
-void ServerClock::Ask(Tag tag)
+void ServerClock::RequestTime(Tag tag)
 {
     m_askedAt = Time::RealSinceStart();
     QVTimer::RefreshCurrentTimeFromServer(Bind(&m_backend, [this, tag = tag](int64_t millis) {
-        if (millis > 0) return Take(millis / 1000, tag);
+        if (millis > 0) return ReceiveTime(millis / 1000, tag);
         const VXException exception{-20, "Timer Failed!", "E_SERVER_ERROR", {}, {}};
         OnFailureEvent(exception, tag);
         OnCurrentTimeFailureEvent(exception.err_code, exception.err_str, tag);
@@ -23,7 +23,7 @@ void ServerClock::Ask(Tag tag)
     }));
 }
 
-void ServerClock::Take(int64_t seconds, Tag tag)
+void ServerClock::ReceiveTime(int64_t seconds, Tag tag)
 {
     constexpr int64_t tolerance = 60, longSleep = 600;
     const bool isFirst = now == 0.0;
@@ -46,7 +46,7 @@ void ServerClock::Take(int64_t seconds, Tag tag)
     if (isWrong && !mayBeSetSoon) OnDateTimeMismatched(ahead);
     OnCurrentTimeSuccessEvent(seconds, DateTime::FromUnixSeconds(now), tag);
     if (isFirst) OnAsyncSuccessEvent(seconds, tag);
-    if (isWrong && mayBeSetSoon) Ask("sync");
+    if (isWrong && mayBeSetSoon) RequestTime("sync");
 }
 
 /// Adds to the server's time what has passed since the last call. If the device's counter runs too fast, the time only
@@ -60,7 +60,7 @@ void ServerClock::Advance()
     double gap = std::abs(counter - m_advancedAt);
     if (gap > longestGap && blockTimeHack && !runOnFixedDelta) {
         runOnFixedDelta = true;
-        Ask("sync");
+        RequestTime("sync");
     }
     if (runOnFixedDelta) gap = std::min(gap, fixedDelta);
     if (gap > step) {
@@ -70,7 +70,7 @@ void ServerClock::Advance()
         if (m_backend.player) m_backend.player->Update(gap);
         if (gap > slow && blockTimeHack) runOnFixedDelta = ++m_slowSteps > mostSlowSteps;
     }
-    if (counter - m_askedAt > QV_ServerLayer::AutoSyncDuration && m_backend.IsNetworkAvailable()) Ask("sync");
+    if (counter - m_askedAt > QV_ServerLayer::AutoSyncDuration && m_backend.IsNetworkAvailable()) RequestTime("sync");
 }
 
 void ServerClock::OnPause(bool isPaused)
@@ -87,6 +87,6 @@ void ServerClock::OnPause(bool isPaused)
     const bool wasMoved = std::abs(std::abs(byClock) - m_pauseSeconds) > clockWasMoved;
     // the longer of two measurements is right, since some counters stand still while a device sleeps
     m_pauseSeconds = std::max(m_pauseSeconds, std::abs(byClock));
-    if (m_pauseSeconds > longEnough) Ask(wasMoved ? "DateTimeChanged" : "pause");
+    if (m_pauseSeconds > longEnough) RequestTime(wasMoved ? "DateTimeChanged" : "pause");
     if (wasMoved) OnDateTimeChanged(byClock);
 }

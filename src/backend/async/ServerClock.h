@@ -16,7 +16,7 @@ public:
     bool blockTimeHack = false; // true: slows the time down for players who make their device's counters run faster
 
     /// Asks the game's server for the time.
-    void Ask(Tag tag);
+    void RequestTime(Tag tag);
     /// Called once a frame: lets the time go on between the server's answers.
     void Advance();
     /// Called when a pause of the game begins or ends. During a pause, the device may sleep, and its clock may be
@@ -24,7 +24,7 @@ public:
     void OnPause(bool isPaused);
 
 private:
-    void Take(int64_t seconds, Tag tag);
+    void ReceiveTime(int64_t seconds, Tag tag);
 
     QV_AsyncMultiplayer& m_backend;
     // when the time was last advanced, requested from the server, and received, in seconds since the start

@@ -42,13 +42,13 @@ void ChatHandler::ListenToClient()
     IrcClient& client = *m_client;
     m_hears.Add(client.ConnectionComplete, this, &ChatHandler::Resume);
     m_hears.Add(client.NetworkError, this, &ChatHandler::PauseAfter);
-    m_hears.Add(client.NickRefused, this, [this](Text) { TakeNickRefusal(); });
-    m_hears.Add(client.OnUnHandledException, this, &ChatHandler::TakeRefusal);
+    m_hears.Add(client.NickRefused, this, [this](Text) { HandleNickRefusal(); });
+    m_hears.Add(client.OnUnHandledException, this, &ChatHandler::HandleRefusal);
     m_hears.Add(client.ChannelMessageReceived, this, [this](const PrivateMessage& said) {
         OnChatMsgReceived({said.User->Nick, said.Source, said.Message});
     });
     m_hears.Add(client.UserMessageReceived, this, [this](const PrivateMessage& said) {
-        said.User->Nick == historyNick ? TakeHistory(said.Message)
+        said.User->Nick == historyNick ? ReceiveHistory(said.Message)
                                        : OnChatMsgReceived({said.User->Nick, {}, said.Message});
     });
     for (auto* moved : {&client.UserJoinedChannel, &client.UserPartedChannel})
@@ -133,7 +133,7 @@ void ChatHandler::Resume()
 void ChatHandler::ConfirmPosted()
 {
     std::erase_if(m_posted, [this](const Posted& posted) {
-        return posted.question > 0 && posted.question <= m_client->Answered();
+        return posted.question > 0 && posted.question <= m_client->AnsweredPings();
     });
     const auto isOpen = [](const Posted& posted) { return posted.question == 0; };
     if (!std::ranges::any_of(m_posted, isOpen)) return;
@@ -142,7 +142,7 @@ void ChatHandler::ConfirmPosted()
         if (isOpen(posted)) posted.question = question;
 }
 
-void ChatHandler::TakeRefusal(const IrcMessage& message)
+void ChatHandler::HandleRefusal(const IrcMessage& message)
 {
     const std::string& kind = message.Command;
     // the server's code for a wrong password: the game asks the backend for the chat's address and password again
@@ -165,12 +165,12 @@ void ChatHandler::TakeRefusal(const IrcMessage& message)
     // the game doesn't connect to a full server again until the player comes back from a fight, or joins or leaves a
     // clan
     ReConnectEnable = false;
-    Reports::Tell("OnChatServerFull", {{"user", m_client->Me->Nick}});
+    Reports::Record("OnChatServerFull", {{"user", m_client->Me->Nick}});
 }
 
 /// Asks the server for the player's next alias, since another device of the player uses the last one. After the
 /// hundredth alias comes the first one again.
-void ChatHandler::TakeNickRefusal()
+void ChatHandler::HandleNickRefusal()
 {
     constexpr int mostAliases = 100, mostRefusals = 10;
     if (m_client->IsConnected()) return;
@@ -224,7 +224,7 @@ void ChatHandler::RequestHistory(Text channel, int count, int64_t since)
 }
 
 /// Reads a line of a channel's history. Ignores it if the game hasn't requested that history.
-void ChatHandler::TakeHistory(const std::string& line)
+void ChatHandler::ReceiveHistory(const std::string& line)
 {
     constexpr size_t most = 1000;
     if (m_historyAsked.empty()) return;

@@ -83,9 +83,9 @@ private:
     void Resume();
     void ConfirmPosted();
     void PauseAfter(const Failure& why);
-    void TakeHistory(const std::string& line);
-    void TakeRefusal(const Palavrix::IrcMessage& message);
-    void TakeNickRefusal();
+    void ReceiveHistory(const std::string& line);
+    void HandleRefusal(const Palavrix::IrcMessage& message);
+    void HandleNickRefusal();
 
     Connections m_hears;
     // the player's own name in the chat; if another device of the player uses it, this one gets an alias

@@ -32,7 +32,7 @@ std::optional<Talk> ReadTalk(const std::string& line)
     return Talk{*number, line.substr(begin, end - begin), to.size() > 1 ? to[1] : "", to.size() > 2 ? to[2] : ""};
 }
 
-std::vector<std::string> Cut(std::string text, size_t mostBytes)
+std::vector<std::string> SplitLongText(std::string text, size_t mostBytes)
 {
     std::vector<std::string> parts;
     while (text.size() > mostBytes) {

@@ -23,7 +23,7 @@ std::string Write(const Talk& talk);
 std::optional<Talk> ReadTalk(const std::string& line);
 /// Splits a long text into parts with a maximum number of bytes, between words if possible and never within a
 /// character.
-std::vector<std::string> Cut(std::string text, size_t mostBytes);
+std::vector<std::string> SplitLongText(std::string text, size_t mostBytes);
 
 /// What a notice is about. Notices are lines of the chat that players don't see: with them, a player's game tells those
 /// of other players what has changed.

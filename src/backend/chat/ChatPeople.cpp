@@ -30,12 +30,12 @@ ChatPeople::ChatPeople() : m_banned(NamesIn(Backend::savedData[bannedKey])) {}
 // --- Known users
 
 /// Requests a user's record. This is a search, because asking for the profile of a deleted account would be an error.
-void ChatPeople::Ask(Text userName)
+void ChatPeople::RequestUser(Text userName)
 {
     using Vantorix::Events::UserProfile;
     if (!m_asked.insert(userName).second) return;
     const auto take = [this](const std::vector<std::shared_ptr<VXUser>>& found) {
-        for (const std::shared_ptr<VXUser>& user : found) Take(QV_User::Create(*user));
+        for (const std::shared_ptr<VXUser>& user : found) ReceiveUser(QV_User::Create(*user));
     };
     const auto fail = [this, userName = std::string(userName)] {
         m_asked.erase(userName);
@@ -46,14 +46,14 @@ void ChatPeople::Ask(Text userName)
         ReplyTag("TALKS_WITH").Either(UserProfile::OnProfileSearchCompleted, Bind(this, take), Bind(this, fail)));
 }
 
-void ChatPeople::AskAnew()
+void ChatPeople::RequestUsersAgain()
 {
     m_asked.clear();
-    for (const std::string& name : std::set(m_banned)) Ask(name);
+    for (const std::string& name : std::set(m_banned)) RequestUser(name);
     m_readAt = Time::UnscaledNow();
 }
 
-void ChatPeople::Take(const User& user)
+void ChatPeople::ReceiveUser(const User& user)
 {
     if (user->userName.empty()) return;
     std::erase_if(m_known, [&](const User& known) { return user->IsMatched(known->userName); });
@@ -73,7 +73,7 @@ ChatPeople::User ChatPeople::Find(Text userName) const
     return known == m_known.end() ? nullptr : *known;
 }
 
-std::string ChatPeople::NameNow(Text userName) const
+std::string ChatPeople::CurrentName(Text userName) const
 {
     const User user = Find(userName);
     return user ? user->userName : userName;
@@ -81,22 +81,22 @@ std::string ChatPeople::NameNow(Text userName) const
 
 // --- Muted users
 
-bool ChatPeople::IsBanned(Text userName) const { return HasBanned() && m_banned.contains(NameNow(userName)); }
+bool ChatPeople::IsBanned(Text userName) const { return HasBanned() && m_banned.contains(CurrentName(userName)); }
 
 bool ChatPeople::Ban(Text userName)
 {
-    const std::string name = NameNow(userName);
+    const std::string name = CurrentName(userName);
     if (!m_banned.insert(name).second) return false;
     m_changes[name] = true;
     m_readAt = Time::UnscaledNow();
     m_asked.erase(userName); // lets the user's record be requested again, since the name may have changed
-    Ask(userName);
+    RequestUser(userName);
     return true;
 }
 
 bool ChatPeople::Unban(Text userName)
 {
-    const std::string name = NameNow(userName);
+    const std::string name = CurrentName(userName);
     if (m_banned.erase(name) == 0) return false;
     m_changes[name] = false;
     m_readAt = Time::UnscaledNow();
@@ -111,11 +111,11 @@ void ChatPeople::ReadBanned()
     if (!Backend::IsInitialized()) return;
     const auto take = [this](const auto&, Text, const VXAppState& state) {
         const VXAppStateEntry* list = state.Find(bannedKey);
-        TakeBanned(NamesIn(list ? list->value : ""));
+        ReceiveBanned(NamesIn(list ? list->value : ""));
     };
     const auto hasNone = std::make_shared<bool>(false);
     const auto fail = [this, hasNone] {
-        *hasNone ? TakeBanned({}) : (void)(m_readAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss);
+        *hasNone ? ReceiveBanned({}) : (void)(m_readAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss);
     };
     ::VXManager::FetchAppState(Backend::Instance()->currentPlayerUser, "latest", std::vector<std::string>{bannedKey},
                                m_keeping.Begin(bannedKey)
@@ -125,18 +125,18 @@ void ChatPeople::ReadBanned()
                                    }));
 }
 
-void ChatPeople::TakeBanned(const std::set<std::string>& kept)
+void ChatPeople::ReceiveBanned(const std::set<std::string>& kept)
 {
     std::set<std::string> banned;
-    for (const std::string& name : kept) banned.insert(NameNow(name));
+    for (const std::string& name : kept) banned.insert(CurrentName(name));
     for (const auto& [name, isBanned] : m_changes)
-        isBanned ? (void)banned.insert(NameNow(name)) : (void)banned.erase(NameNow(name));
+        isBanned ? (void)banned.insert(CurrentName(name)) : (void)banned.erase(CurrentName(name));
     m_banned = std::move(banned);
-    for (const std::string& name : std::set(m_banned)) Ask(name);
-    m_banned == kept ? m_changes.clear() : KeepBanned();
+    for (const std::string& name : std::set(m_banned)) RequestUser(name);
+    m_banned == kept ? m_changes.clear() : SaveBanned();
 }
 
-void ChatPeople::KeepBanned()
+void ChatPeople::SaveBanned()
 {
     if (!Backend::Instance()) return;
     std::vector<std::string> nicks;
@@ -157,7 +157,7 @@ void ChatPeople::Update()
     if (m_readAt > 0.0 && Time::UnscaledNow() >= m_readAt && !m_keeping) ReadBanned();
 }
 
-void ChatPeople::Finish()
+void ChatPeople::SaveChanges()
 {
-    if (!m_changes.empty()) KeepBanned();
+    if (!m_changes.empty()) SaveBanned();
 }

@@ -23,8 +23,8 @@ public:
     ChatPeople();
 
     /// Fetches the user's record, at most once while the game stays connected to the chat.
-    void Ask(Text userName);
-    void AskAnew();
+    void RequestUser(Text userName);
+    void RequestUsersAgain();
     /// Finds a user by any of their names. Null if the user hasn't been fetched yet.
     User Find(Text userName) const;
 
@@ -36,14 +36,14 @@ public:
 
     void Update();
     /// Called when the game ends: saves changes to the list of muted users.
-    void Finish();
+    void SaveChanges();
 
 private:
-    void Take(const User& user);
-    std::string NameNow(Text userName) const;
+    void ReceiveUser(const User& user);
+    std::string CurrentName(Text userName) const;
     void ReadBanned();
-    void TakeBanned(const std::set<std::string>& kept);
-    void KeepBanned();
+    void ReceiveBanned(const std::set<std::string>& kept);
+    void SaveBanned();
 
     std::vector<User> m_known;
     // names of the users whose records were requested, and of those whom the player has muted

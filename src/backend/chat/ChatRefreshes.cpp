@@ -12,7 +12,7 @@ using Backend = QV_AsyncMultiplayer;
 using ChatLine::Notice;
 using ChatLine::Told;
 
-void ChatRefreshes::Want(const Told& told)
+void ChatRefreshes::Schedule(const Told& told)
 {
     constexpr size_t most = 50; // so many different notices of one kind can wait; no honest game sends more
     std::vector<Told>& waiting = m_wishes[told.notice].told;
@@ -36,7 +36,7 @@ static void ReadSavedData(Backend& backend, const std::vector<Told>& all)
 
 /// Raises the event that a leaderboard is outdated, unless the game's copy is as new as the notice. The notice names
 /// the league, the time at which its scores changed, and the board.
-static void LookAtBoard(const Told& told)
+static void RefreshBoard(const Told& told)
 {
     const std::vector<std::string> about = Text::Split(told[0], ChatLine::dataSubSeparator);
     const auto league = about.size() > 2 ? LeagueSource::Current().leagues.GetLeague(about[0]) : nullptr;
@@ -70,7 +70,7 @@ static void Read(Backend& backend, Notice kind, const std::vector<Told>& all)
         if (clan) ReadSavedData(backend, all);
         break;
     case Notice::Leaderboard:
-        for (const Told& told : all) LookAtBoard(told);
+        for (const Told& told : all) RefreshBoard(told);
         break;
     case Notice::Custom:
         for (const Told& told : all) Backend::OnChatCustomDataRefreshEvent(told[0], told[1]);

@@ -10,7 +10,7 @@ class ChatRefreshes
 {
 public:
     /// Remembers which data the server's notice names, so that it is fetched. Invalid notices are ignored.
-    void Want(const ChatLine::Told& told);
+    void Schedule(const ChatLine::Told& told);
     /// Fetches the data that has changed, and returns which kinds of data are being fetched now.
     std::vector<ChatLine::Notice> Update();
 

@@ -39,10 +39,10 @@ void PrivateTalkStore::Read()
     if (!Backend::IsInitialized()) return;
     m_readAgainAt = 0.0;
     const auto take = [this](const auto&, Text, const std::optional<std::vector<std::string>>& keys) {
-        ReadThese(keys.value_or(std::vector<std::string>()));
+        ReadTalks(keys.value_or(std::vector<std::string>()));
     };
     const auto hasNone = std::make_shared<bool>(false);
-    const auto fail = [this, hasNone] { *hasNone ? ReadThese({}) : ReadLater(); };
+    const auto fail = [this, hasNone] { *hasNone ? ReadTalks({}) : ReadLater(); };
     ::VXManager::ListAppStateKeys(Backend::Instance()->currentPlayerUser, latestVersion,
                                   ReplyTag(talksTag)
                                       .Either(Stored::OnStateKeysRetrieved, Bind(this, take), Bind(this, fail))
@@ -55,7 +55,7 @@ void PrivateTalkStore::Read()
 /// this one.
 void PrivateTalkStore::ReadLater() { m_readAgainAt = Time::UnscaledNow() + VXAppState::pauseAfterLoss; }
 
-void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
+void PrivateTalkStore::ReadTalks(const std::vector<std::string>& keys)
 {
     std::vector<std::string> ofTalks;
     std::ranges::copy_if(keys, std::back_inserter(ofTalks), [](Text key) {
@@ -64,10 +64,10 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
     m_hasRead = ofTalks.empty();
     if (ofTalks.empty() || !Backend::IsInitialized()) return;
     const auto take = [this](const auto&, Text, const VXAppState& state) {
-        for (const VXAppStateEntry& entry : state.entries) Take(entry.key, entry.value);
+        for (const VXAppStateEntry& entry : state.entries) ReceiveEntry(entry.key, entry.value);
         MarkUnread();
         m_hasRead = true;
-        if (!m_taken.empty()) KeepNow();
+        if (!m_taken.empty()) SaveNow();
     };
     ::VXManager::FetchAppState(
         Backend::Instance()->currentPlayerUser, latestVersion, ofTalks,
@@ -76,10 +76,10 @@ void PrivateTalkStore::ReadThese(const std::vector<std::string>& keys)
 
 /// Reads a text that the servers have stored for this player. If it was written by another player, its key names that
 /// player. This can be trusted, since the servers let players write only under their own name.
-void PrivateTalkStore::Take(Text key, Text value)
+void PrivateTalkStore::ReceiveEntry(Text key, Text value)
 {
-    if (key.starts_with(keptKey)) return TakeKept(key, value);
-    if (key.starts_with(readKey)) return TakeMarks(value);
+    if (key.starts_with(keptKey)) return ReceiveTalk(key, value);
+    if (key.starts_with(readKey)) return ReceiveReadMarks(value);
     if (!key.starts_with(othersTag)) return;
     m_taken.push_back(key);
     const std::vector<std::string> parts = ::Text::Split(key, "|");
@@ -89,7 +89,7 @@ void PrivateTalkStore::Take(Text key, Text value)
 
 /// Reads the lines that one of the player's devices has stored. Once all lines of another device are too old, notes its
 /// text as one that can be deleted.
-void PrivateTalkStore::TakeKept(Text key, Text value)
+void PrivateTalkStore::ReceiveTalk(Text key, Text value)
 {
     bool isOver = key != DevicesKey();
     for (const std::string& packed : ::Text::SplitWithoutEmpty(value, ">")) {
@@ -102,7 +102,7 @@ void PrivateTalkStore::TakeKept(Text key, Text value)
 }
 
 /// Reads which lines the player has seen on another device: for each conversation, the time of the last one.
-void PrivateTalkStore::TakeMarks(Text value)
+void PrivateTalkStore::ReceiveReadMarks(Text value)
 {
     m_hasMarks = true;
     for (const std::string& mark : ::Text::SplitWithoutEmpty(value, ">")) {
@@ -132,12 +132,12 @@ void PrivateTalkStore::MarkRead(Text userName)
             message->bIsNew = false;
             until = std::max<int64_t>(until, message->timeStampSec);
         }
-    Keep();
+    SaveSoon();
 }
 
 /// Writes for each conversation the time of the last line that the player has seen. Leaves out users who haven't
 /// written recently.
-std::string PrivateTalkStore::PackMarks()
+std::string PrivateTalkStore::PackReadMarks()
 {
     std::map<std::string, int64_t> marks;
     for (const Message& message : m_channel.messages) {
@@ -153,13 +153,13 @@ std::string PrivateTalkStore::PackMarks()
     return packed;
 }
 
-void PrivateTalkStore::Keep()
+void PrivateTalkStore::SaveSoon()
 {
     constexpr double soon = 2.0; // seconds until new lines are stored, so that several lines can be stored together
     if (m_keepAt == 0.0) m_keepAt = Time::UnscaledNow() + soon;
 }
 
-void PrivateTalkStore::KeepNow()
+void PrivateTalkStore::SaveNow()
 {
     if (!m_hasRead || !Backend::IsInitialized()) return;
     m_keepAt = 0.0;
@@ -168,7 +168,7 @@ void PrivateTalkStore::KeepNow()
     std::string kept;
     for (size_t i = first; i < m_channel.messages.size(); ++i)
         if (IsFresh(*m_channel.messages[i])) kept += m_channel.messages[i]->Pack() + ">";
-    ::VXManager::States states{{DevicesKey(), kept}, {DevicesKey(readKey), PackMarks()}};
+    ::VXManager::States states{{DevicesKey(), kept}, {DevicesKey(readKey), PackReadMarks()}};
     for (const std::string& key : m_taken) states["-" + key] = "";
     const auto forget = [this, gone = m_taken](const auto&...) {
         // other keys may have been added during the request
@@ -184,12 +184,12 @@ void PrivateTalkStore::Update()
 {
     const auto isDue = [](double at) { return at > 0.0 && Time::UnscaledNow() >= at; };
     if (isDue(m_readAgainAt)) Read();
-    if (isDue(m_keepAt)) KeepNow();
+    if (isDue(m_keepAt)) SaveNow();
 }
 
 // --- Lines left for others
 
-void PrivateTalkStore::LeaveFor(const Message& message)
+void PrivateTalkStore::StoreForAbsentUser(const Message& message)
 {
     if (!Backend::IsInitialized()) return OnRefused(message, false);
     const auto isFull = std::make_shared<bool>(false);

@@ -28,27 +28,27 @@ public:
     /// Fetches the stored lines; called after each connection.
     void Read();
     /// Stores the private talks soon, because something new was said.
-    void Keep();
+    void SaveSoon();
     /// Called when the player has seen everything that this user has written so far.
     void MarkRead(Text userName);
     void Update();
     /// Called when the game ends: stores the lines that haven't been stored yet.
-    void Finish()
+    void SaveIfPending()
     {
-        if (m_keepAt > 0.0) KeepNow();
+        if (m_keepAt > 0.0) SaveNow();
     }
     /// Stores a line for a user who is away. If two lines wait for that user already, OnRefused is raised instead.
-    void LeaveFor(const Message& message);
+    void StoreForAbsentUser(const Message& message);
 
 private:
-    void KeepNow();
+    void SaveNow();
     void ReadLater();
-    void ReadThese(const std::vector<std::string>& keys);
-    void Take(Text key, Text value);
-    void TakeKept(Text key, Text value);
-    void TakeMarks(Text value);
+    void ReadTalks(const std::vector<std::string>& keys);
+    void ReceiveEntry(Text key, Text value);
+    void ReceiveTalk(Text key, Text value);
+    void ReceiveReadMarks(Text value);
     void MarkUnread();
-    std::string PackMarks();
+    std::string PackReadMarks();
 
     QV_ChatChannel& m_channel;
     // keys under which other players have left lines for this one; deleted once this device has stored the lines

@@ -54,7 +54,7 @@ void QV_ChatChannel::RemoveMessage(const Message& message)
 /// Returns the message that is removed when the channel is full: the oldest one. In private talks, it is taken from the
 /// longest conversation, so that no short one is lost. All conversations that the player has never answered count as a
 /// single one: however many strangers write, they don't push out friends.
-QV_ChatChannel::Message QV_ChatChannel::LeastMissed() const
+QV_ChatChannel::Message QV_ChatChannel::MessageToRemove() const
 {
     if (channelType != ChannelType::UserToUser) return messages.front();
     struct Talk
@@ -84,5 +84,5 @@ QV_ChatChannel::Message QV_ChatChannel::LeastMissed() const
 
 void QV_ChatChannel::Trim()
 {
-    while (messages.size() > static_cast<size_t>(m_messagesMaxLimit)) RemoveMessage(LeastMissed());
+    while (messages.size() > static_cast<size_t>(m_messagesMaxLimit)) RemoveMessage(MessageToRemove());
 }

@@ -39,7 +39,7 @@ public:
     void SetMessagesLimit(int max);
 
 private:
-    Message LeastMissed() const;
+    Message MessageToRemove() const;
     void Trim();
 
     int m_messagesMaxLimit = 50;

@@ -61,8 +61,8 @@ void QV_ChatHandler::RefreshChannelsConnected(const ChatConnectionInfo& info, Te
 
 void QV_ChatHandler::Clear()
 {
-    m_privateTalks.Finish();
-    m_people.Finish();
+    m_privateTalks.SaveIfPending();
+    m_people.SaveChanges();
     Quit("Leaving");
     chatChannels.clear();
 }
@@ -71,7 +71,7 @@ void QV_ChatHandler::OnConnectionComplete()
 {
     if (ChatNames::NickName(m_client->Me->Nick).empty()) return Backend::OnChatUserNickArbitrary();
     m_privateTalks.Read();
-    m_people.AskAnew();
+    m_people.RequestUsersAgain();
     AskNextOnline(); // asks again whether users are online, since the last server may not have answered
 }
 
@@ -111,7 +111,7 @@ void QV_ChatHandler::Update()
     m_privateTalks.Update();
     m_people.Update();
     if (SilentMessagingEnable && std::ranges::count(m_refreshes.Update(), Notice::Messages) > 0) m_privateTalks.Read();
-    Announce();
+    ReportNewMessages();
 }
 
 // --- Channels
@@ -202,7 +202,7 @@ bool QV_ChatHandler::SendPrivateMessage(Text uName, Text dName, Text message)
 
 /// Returns how many bytes a text may have. A whole line has 512 bytes, including the sender's name, which the server
 /// adds.
-static size_t RoomFor(const Palavrix::IrcUser& sender, const std::string& target, const std::string& frame)
+static size_t MostBytesOfText(const Palavrix::IrcUser& sender, const std::string& target, const std::string& frame)
 {
     constexpr size_t aLine = 510, longestHost = 63, marks = 20, history = 100, least = 40;
     const size_t taken = sender.Nick.size() + sender.User.size() + longestHost + target.size() + frame.size() + marks;
@@ -221,7 +221,7 @@ int64_t QV_ChatHandler::NextNumber() const
 void QV_ChatHandler::Say(QV_ChatChannel& channel, Text target, Text typed, Text toName, Text toDisplayName)
 {
     const std::string frame = ChatLine::Write({NextNumber(), {}, toName, toDisplayName});
-    for (const std::string& part : ChatLine::Cut(typed, RoomFor(*m_client->Me, target, frame))) {
+    for (const std::string& part : ChatLine::SplitLongText(typed, MostBytesOfText(*m_client->Me, target, frame))) {
         m_lastNumber = NextNumber();
         const auto said = std::make_shared<QV_ChatMessage>();
         said->fromName = said->displayName = m_myName;
@@ -240,7 +240,7 @@ void QV_ChatHandler::Say(QV_ChatChannel& channel, Text target, Text typed, Text 
 
 /// Returns the player's message that was sent as this line. Null if the line is a notice, or if the channel no longer
 /// has the message.
-QV_ChatHandler::Message QV_ChatHandler::SaidIn(const QV_ChatChannel& channel, Text line) const
+QV_ChatHandler::Message QV_ChatHandler::FindOwnMessage(const QV_ChatChannel& channel, Text line) const
 {
     const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line);
     const std::string id = talk ? m_myName + "|" + std::to_string(talk->number) : "";
@@ -252,7 +252,7 @@ QV_ChatHandler::Message QV_ChatHandler::SaidIn(const QV_ChatChannel& channel, Te
 void QV_ChatHandler::OnNobodyThere(Text, const std::vector<std::string>& lines)
 {
     for (const std::string& line : lines)
-        if (const Message said = SaidIn(*m_private, line)) m_privateTalks.LeaveFor(said);
+        if (const Message said = FindOwnMessage(*m_private, line)) m_privateTalks.StoreForAbsentUser(said);
 }
 
 /// Removes the player's lines from the channel that the server has refused, since nobody else has received them.
@@ -261,7 +261,7 @@ void QV_ChatHandler::OnRefused(Text name, int code, const std::vector<std::strin
     const Channel channel = GetChannel(name);
     if (!channel) return;
     for (const std::string& line : lines) {
-        const Message said = SaidIn(*channel, line);
+        const Message said = FindOwnMessage(*channel, line);
         if (!said) continue;
         channel->RemoveMessage(said);
         Backend::OnChatMessageSentFailureEvent(code, name, said->message);
@@ -271,7 +271,7 @@ void QV_ChatHandler::OnRefused(Text name, int code, const std::vector<std::strin
 void QV_ChatHandler::Refuse(const Message& message, bool isFull)
 {
     m_private->RemoveMessage(message);
-    m_privateTalks.Keep();
+    m_privateTalks.SaveSoon();
     Backend::OnChatMessageSentFailureEvent(isFull ? LinesWait : 0, message->toName, message->message);
 }
 
@@ -281,7 +281,7 @@ void QV_ChatHandler::Take(QV_ChatChannel& channel, const Message& message)
 {
     if (!channel.AddMessage(message)) return;
     m_news.emplace_back(GetChannel(channel.name), message);
-    if (&channel == m_private.get()) m_privateTalks.Keep();
+    if (&channel == m_private.get()) m_privateTalks.SaveSoon();
 }
 
 void QV_ChatHandler::OnChatMsgReceived(const ChatMessage& line)
@@ -289,8 +289,9 @@ void QV_ChatHandler::OnChatMsgReceived(const ChatMessage& line)
     const std::string from = ChatNames::NickName(line.nick);
     const Channel channel = line.channel.empty() ? m_private : GetChannel(line.channel);
     if (from.empty() || !channel) return;
-    if (const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line.text)) return Hear(line, *talk, false);
-    if (const std::optional<ChatLine::Told> told = ChatLine::ReadNotice(line.text)) TakeNotice(channel, from, *told);
+    if (const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line.text))
+        return ReceiveLine(line, *talk, false);
+    if (const std::optional<ChatLine::Told> told = ChatLine::ReadNotice(line.text)) ReceiveNotice(channel, from, *told);
 }
 
 /// Returns whether the line is a repetition: after a change of name, a player's game sends lines again that may have
@@ -303,7 +304,7 @@ static bool IsKnownFromBefore(const QV_ChatChannel& channel, int64_t number, con
     });
 }
 
-void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory)
+void QV_ChatHandler::ReceiveLine(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory)
 {
     const std::string from = ChatNames::NickName(line.nick);
     const Channel channel = line.channel.empty() ? m_private : GetChannel(line.channel);
@@ -321,17 +322,17 @@ void QV_ChatHandler::Hear(const ChatMessage& line, const ChatLine::Talk& talk, b
     heard->bHistory = isHistory;
     heard->bIsNew = !IsMe(from) && heard->timeStampSec >= m_beganOn;
     Take(*channel, heard);
-    if (!isHistory && (channel == m_private || m_people.HasBanned())) m_people.Ask(from);
+    if (!isHistory && (channel == m_private || m_people.HasBanned())) m_people.RequestUser(from);
 }
 
 void QV_ChatHandler::OnMsgHistoryReceived(const std::vector<ChatMessage>& messages)
 {
     for (const ChatMessage& line : messages)
-        if (const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line.text)) Hear(line, *talk, true);
+        if (const std::optional<ChatLine::Talk> talk = ChatLine::ReadTalk(line.text)) ReceiveLine(line, *talk, true);
 }
 
 /// Called once a frame: reports new messages, and adds those of the clan's channel to the clan's feed.
-void QV_ChatHandler::Announce()
+void QV_ChatHandler::ReportNewMessages()
 {
     const Backend::Clan clan = Backend::PlayersClan();
     const bool isClans = clan && clan->chatHandler.get() == this;
@@ -350,7 +351,7 @@ void QV_ChatHandler::Announce()
         Backend::OnClanActivitiesReceived(clan->activities, activities, "QV_ChatMessage");
     }
     for (const Channel& channel : where) Backend::OnChatMessageReceivedEvent(channel);
-    RefreshLate();
+    RefreshChangedChannels();
     if (!m_changed.empty()) Backend::OnChatChannelsRefreshedEvent(std::exchange(m_changed, {}));
 }
 
@@ -358,7 +359,7 @@ void QV_ChatHandler::Announce()
 
 ChatPeople::User QV_ChatHandler::WhoIs(Text uName)
 {
-    if (IsConnected() && !IsMe(uName)) m_people.Ask(uName);
+    if (IsConnected() && !IsMe(uName)) m_people.RequestUser(uName);
     return m_people.Find(uName);
 }
 
@@ -368,7 +369,7 @@ void QV_ChatHandler::DropLinesOf(Text userName)
     for (const Channel& channel : chatChannels)
         for (const Message& message : std::vector(channel->messages))
             if (message->fromName == userName) channel->RemoveMessage(message);
-    m_privateTalks.Keep();
+    m_privateTalks.SaveSoon();
     Backend::OnChatMessageReceivedEvent(m_private);
 }
 

@@ -67,7 +67,7 @@ public:
     /// sleeps.
     void SendStatus(bool isOnline);
     /// Asks the clan's members whether they are available. Only those who are away answer.
-    void AskStatus() { TellMembers(ChatLine::Notice::AskStatus, {}); }
+    void AskStatus() { SendNoticeToMembers(ChatLine::Notice::AskStatus, {}); }
     void HandleApplicationPause(bool isPaused);
 
     // --- Notices that make other members' games read changed data again:
@@ -105,24 +105,24 @@ private:
     void OnRefused(Text channel, int code, const std::vector<std::string>& lines) override;
 
     Channel AddChannel(Text name);
-    void OnLetIn(const Channel& channel);
+    void OnChannelEntered(const Channel& channel);
     bool IsMe(Text userName) const;
     bool CanSay() const;
     int64_t NextNumber() const;
     /// Sends what the player has typed, in as many lines as the text needs.
     void Say(QV_ChatChannel& channel, Text target, Text typed, Text toName, Text toDisplayName);
     void Take(QV_ChatChannel& channel, const Message& message);
-    void Hear(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory);
-    void TakeNotice(const Channel& channel, Text from, const ChatLine::Told& told);
+    void ReceiveLine(const ChatMessage& line, const ChatLine::Talk& talk, bool isHistory);
+    void ReceiveNotice(const Channel& channel, Text from, const ChatLine::Told& told);
     bool IsFromMember(const Channel& channel, Text from) const;
     void Refuse(const Message& message, bool isFull);
-    Message SaidIn(const QV_ChatChannel& channel, Text line) const;
+    Message FindOwnMessage(const QV_ChatChannel& channel, Text line) const;
     void RefreshUsers(QV_ChatChannel& channel);
-    void RefreshLate();
+    void RefreshChangedChannels();
     void AskNextOnline();
-    void Announce();
-    void TellMembers(ChatLine::Notice notice, const std::vector<std::string>& fields);
-    void TellUser(Text userName, ChatLine::Notice notice, const std::vector<std::string>& fields);
+    void ReportNewMessages();
+    void SendNoticeToMembers(ChatLine::Notice notice, const std::vector<std::string>& fields);
+    void SendNoticeToUser(Text userName, ChatLine::Notice notice, const std::vector<std::string>& fields);
     void DropLinesOf(Text userName);
 
     std::string m_myName, m_clanId;

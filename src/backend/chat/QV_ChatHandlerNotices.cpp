@@ -17,11 +17,12 @@ using Backend = QV_AsyncMultiplayer;
 
 void QV_ChatHandler::SendStatus(bool isOnline)
 {
-    if (std::exchange(m_isOnline, isOnline) != isOnline) TellMembers(isOnline ? Notice::Online : Notice::Offline, {});
+    if (std::exchange(m_isOnline, isOnline) != isOnline)
+        SendNoticeToMembers(isOnline ? Notice::Online : Notice::Offline, {});
 }
 
 /// Updates the lists of users at the end of a frame in which many users have come or gone, instead of after each.
-void QV_ChatHandler::RefreshLate()
+void QV_ChatHandler::RefreshChangedChannels()
 {
     if (std::exchange(m_changes, 0) > mostRefreshes)
         for (const Channel& channel : m_changed) RefreshUsers(*channel);
@@ -33,17 +34,17 @@ void QV_ChatHandler::OnChannelChanged(Text name, Text nick)
     if (!channel) return;
     if (++m_changes <= mostRefreshes) RefreshUsers(*channel);
     if (std::ranges::count(m_changed, channel) == 0) m_changed.push_back(channel);
-    if (nick == m_client->Me->Nick && IsChannelConnected(name)) OnLetIn(channel);
+    if (nick == m_client->Me->Nick && IsChannelConnected(name)) OnChannelEntered(channel);
 }
 
 /// Called when the server has let the player into a channel. Several channels may belong to the clan: its own, and
 /// those whose names contain its id.
-void QV_ChatHandler::OnLetIn(const Channel& channel)
+void QV_ChatHandler::OnChannelEntered(const Channel& channel)
 {
     if (!m_clanId.empty() && ::Text::Contains(channel->name, m_clanId)) GetChatHistory(*channel);
     if (channel->channelType == ChannelType::Clan) {
         AskStatus();
-        if (!m_isOnline) TellMembers(Notice::Offline, {});
+        if (!m_isOnline) SendNoticeToMembers(Notice::Offline, {});
     }
     if (const auto joining = m_joining.extract(channel->name))
         Backend::OnJoinChatChannelSuccessEvent(channel, joining.mapped());
@@ -54,7 +55,7 @@ void QV_ChatHandler::RefreshUsers(QV_ChatChannel& channel)
     std::vector<std::string> users;
     std::set<std::string> now;
     bool hasTwin = false;
-    for (const auto& user : m_client->Users.In(channel.name)) {
+    for (const auto& user : m_client->Users.UsersIn(channel.name)) {
         const std::string name = ChatNames::NickName(user->Nick);
         hasTwin |= user != m_client->Me && UserNameRules::IsMatched(name, m_myName);
         if (!name.empty() && now.insert(name).second) users.push_back(name);
@@ -68,7 +69,7 @@ void QV_ChatHandler::RefreshUsers(QV_ChatChannel& channel)
         if (known.contains(name)) continue;
         channel.usersOnline.push_back(name);
         // this user must have just joined the clan, since the list of members doesn't have them
-        if (knowsMembers && !clan->HasMember(name)) m_refreshes.Want({Notice::Activities, {}});
+        if (knowsMembers && !clan->HasMember(name)) m_refreshes.Schedule({Notice::Activities, {}});
     }
     channel.users = std::move(users);
 
@@ -109,7 +110,7 @@ bool QV_ChatHandler::IsFromMember(const Channel& channel, Text from) const
     return clan && clan->HasMember(from);
 }
 
-void QV_ChatHandler::TakeNotice(const Channel& channel, Text from, const ChatLine::Told& told)
+void QV_ChatHandler::ReceiveNotice(const Channel& channel, Text from, const ChatLine::Told& told)
 {
     const auto isForPlayer = [&] { return IsMe(told[0]); };
     const auto mark = [&](bool isOnline) {
@@ -123,19 +124,19 @@ void QV_ChatHandler::TakeNotice(const Channel& channel, Text from, const ChatLin
         if (channel->HasUser(from)) mark(told.notice == Notice::Online);
         return;
     case Notice::AskStatus:
-        if (!m_isOnline) TellMembers(Notice::Offline, {});
+        if (!m_isOnline) SendNoticeToMembers(Notice::Offline, {});
         return;
     case Notice::Messages:
     case Notice::JoiningRequests:
     case Notice::Invites:
-        if (SilentMessagingEnable && isForPlayer()) m_refreshes.Want(told);
+        if (SilentMessagingEnable && isForPlayer()) m_refreshes.Schedule(told);
         return;
     case Notice::Custom:
         if (SilentMessagingEnable && (channel->channelType == ChannelType::Group || IsFromMember(channel, from)))
-            m_refreshes.Want(told);
+            m_refreshes.Schedule(told);
         return;
     default:
-        if (SilentMessagingEnable && IsFromMember(channel, from)) m_refreshes.Want(told);
+        if (SilentMessagingEnable && IsFromMember(channel, from)) m_refreshes.Schedule(told);
     }
 }
 
@@ -148,7 +149,7 @@ static bool IsPlain(const std::vector<std::string>& fields)
     });
 }
 
-void QV_ChatHandler::TellMembers(Notice notice, const std::vector<std::string>& fields)
+void QV_ChatHandler::SendNoticeToMembers(Notice notice, const std::vector<std::string>& fields)
 {
     Channel channel = GetChannel(ChannelType::Clan);
     const bool isStatus = notice <= Notice::AskStatus;
@@ -157,32 +158,36 @@ void QV_ChatHandler::TellMembers(Notice notice, const std::vector<std::string>& 
         SendLine(channel->name, ChatLine::Write(notice, fields));
 }
 
-void QV_ChatHandler::TellUser(Text userName, Notice notice, const std::vector<std::string>& fields)
+void QV_ChatHandler::SendNoticeToUser(Text userName, Notice notice, const std::vector<std::string>& fields)
 {
     if (SilentMessagingEnable && !userName.empty() && IsPlain(fields))
         SendLine(ChatNames::IrcNickName(userName), ChatLine::Write(notice, fields));
 }
 
-void QV_ChatHandler::SendActivityRefresh() { TellMembers(Notice::Activities, {}); }
+void QV_ChatHandler::SendActivityRefresh() { SendNoticeToMembers(Notice::Activities, {}); }
 
 void QV_ChatHandler::SendClanSaveDataRefresh(const std::vector<std::string>& keys, Text tag)
 {
     // a longer list of keys might not fit into one line; then the notice says that all data has changed
     constexpr size_t longest = 200;
     const std::string all = ::Text::Join(keys, ChatLine::dataSubSeparator);
-    TellMembers(Notice::SavedData, {all.empty() || all.size() > longest ? ChatLine::dataSubSeparator : all, tag});
+    SendNoticeToMembers(Notice::SavedData,
+                        {all.empty() || all.size() > longest ? ChatLine::dataSubSeparator : all, tag});
 }
 
-void QV_ChatHandler::SendClanProfileScoresRefresh() { TellMembers(Notice::ProfileScores, {}); }
+void QV_ChatHandler::SendClanProfileScoresRefresh() { SendNoticeToMembers(Notice::ProfileScores, {}); }
 
 void QV_ChatHandler::SendLeaderboardRefresh(Text league_id, int64_t lb_timestamp, Text lb_id, Text tag)
 {
     if (lb_timestamp < 1 || league_id.empty() || lb_id.empty()) return;
     const std::vector<std::string> about{league_id, std::to_string(lb_timestamp), lb_id};
-    TellMembers(Notice::Leaderboard, {::Text::Join(about, ChatLine::dataSubSeparator), tag});
+    SendNoticeToMembers(Notice::Leaderboard, {::Text::Join(about, ChatLine::dataSubSeparator), tag});
 }
 
-void QV_ChatHandler::SendCustomRefresh(Text customData, Text tag) { TellMembers(Notice::Custom, {customData, tag}); }
+void QV_ChatHandler::SendCustomRefresh(Text customData, Text tag)
+{
+    SendNoticeToMembers(Notice::Custom, {customData, tag});
+}
 
 void QV_ChatHandler::SendCustomRefresh(const QV_ChatChannel& channel, Text customData, Text tag)
 {
@@ -192,14 +197,20 @@ void QV_ChatHandler::SendCustomRefresh(const QV_ChatChannel& channel, Text custo
 
 void QV_ChatHandler::SendUserCustomRefresh(Text uName, Text customData, Text tag)
 {
-    TellUser(uName, Notice::Custom, {customData, tag});
+    SendNoticeToUser(uName, Notice::Custom, {customData, tag});
 }
 
-void QV_ChatHandler::SendNotificationRefresh(Text toUserName) { TellUser(toUserName, Notice::Messages, {toUserName}); }
+void QV_ChatHandler::SendNotificationRefresh(Text toUserName)
+{
+    SendNoticeToUser(toUserName, Notice::Messages, {toUserName});
+}
 
 void QV_ChatHandler::SendClanJoiningRequestRefresh(Text toUserName)
 {
-    TellUser(toUserName, Notice::JoiningRequests, {toUserName});
+    SendNoticeToUser(toUserName, Notice::JoiningRequests, {toUserName});
 }
 
-void QV_ChatHandler::SendInvitesRefresh(Text toUserName) { TellUser(toUserName, Notice::Invites, {toUserName}); }
+void QV_ChatHandler::SendInvitesRefresh(Text toUserName)
+{
+    SendNoticeToUser(toUserName, Notice::Invites, {toUserName});
+}

@@ -17,7 +17,7 @@ std::string QV_ChatMessage::Clean(const std::string& typed)
 {
     constexpr size_t longest = 500;
     const std::string line = OneLine(typed, longest);
-    return UserNames::TameLine(Text::Replace(line, "<censored>", QV_ServerLayer::ProfanityReplaceBy));
+    return UserNames::CensorLine(Text::Replace(line, "<censored>", QV_ServerLayer::ProfanityReplaceBy));
 }
 
 static constexpr std::pair<const char*, const char*> escapes[] = {{"%", "%25"}, {"<", "%3C"}, {">", "%3E"}};

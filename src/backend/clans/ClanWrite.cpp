@@ -51,7 +51,7 @@ struct Work
 
     bool IsNext() const;
     bool IsLate() const { return Time::UnscaledNow() >= end; }
-    Until Answered(const std::shared_ptr<Said>& reply)
+    Until UntilAnswered(const std::shared_ptr<Said>& reply)
     {
         return Until([this, reply] { return reply->state != Said::Waits || IsLate(); });
     }
@@ -80,7 +80,7 @@ bool Work::IsNext() const
     return *std::ranges::find(works, lock, [](const Work* work) { return work->lock; }) == this;
 }
 
-ReplyTag Into(const std::shared_ptr<Said>& reply, const auto& succeeded, const Backend::Failure& failed)
+ReplyTag TagForReply(const std::shared_ptr<Said>& reply, const auto& succeeded, const Backend::Failure& failed)
 {
     const auto take = [reply](const std::shared_ptr<QV_Clan>&, const ClanWrite::Texts& saved) {
         *reply = {.state = Said::Worked, .error = {}, .shared = saved};
@@ -92,7 +92,7 @@ ReplyTag Into(const std::shared_ptr<Said>& reply, const auto& succeeded, const B
 
 /// Takes the lock. If another member holds it, this tries again without telling the player, since others need it only
 /// briefly.
-Routine TakeLock(std::shared_ptr<Work> work)
+Routine AcquireLock(std::shared_ptr<Work> work)
 {
     // limits for a random pause in seconds: games that have asked for the lock together shouldn't all ask again at once
     constexpr float shortest = 0.1f, longest = 1.0f;
@@ -106,25 +106,27 @@ Routine TakeLock(std::shared_ptr<Work> work)
     } while (work->lockResult == Refused && !work->IsLate());
 }
 
-Routine Do(std::shared_ptr<Work> work)
+Routine CarryOut(std::shared_ptr<Work> work)
 {
     const std::shared_ptr<QV_Clan> clan = Backend::PlayersClan();
     if (!work->IsNext()) co_await Until([work] { return work->IsNext(); });
-    co_await TakeLock(work);
+    co_await AcquireLock(work);
     if (!work->held.IsHeld() || !work->HasClan(clan)) co_return work->End(false);
 
     const auto read = std::make_shared<Said>(), written = std::make_shared<Said>();
     Backend::Instance()->clanData.GetClanSavedData(
-        clan, work->keys, Into(read, Backend::OnGetClanSavedDataSuccessEvent, Backend::OnGetClanSavedDataFailureEvent));
-    co_await work->Answered(read);
+        clan, work->keys,
+        TagForReply(read, Backend::OnGetClanSavedDataSuccessEvent, Backend::OnGetClanSavedDataFailureEvent));
+    co_await work->UntilAnswered(read);
     const bool isRead = read->state == Said::Worked || read->error == "E_STORAGE_NO_STATE";
     if (!isRead || !work->HasClan(clan)) co_return work->End(false);
 
     const ClanWrite::Texts changes = work->merge(read->shared);
     if (changes.empty()) co_return work->End(true);
     Backend::Instance()->clanData.UpdateClanSavedData(
-        changes, Into(written, Backend::OnUpdateClanSavedDataSuccessEvent, Backend::OnUpdateClanSavedDataFailureEvent));
-    co_await work->Answered(written);
+        changes,
+        TagForReply(written, Backend::OnUpdateClanSavedDataSuccessEvent, Backend::OnUpdateClanSavedDataFailureEvent));
+    co_await work->UntilAnswered(written);
     const bool isWritten = written->state == Said::Worked;
     std::vector<std::string> changed;
     for (const auto& [key, text] : changes) changed.push_back(key);
@@ -144,7 +146,7 @@ void ClanWrite::Run(const std::string& lock, const std::vector<std::string>& key
 {
     if (Backend::PlayersClan())
         Backend::Instance()->StartRoutine(
-            Do(std::make_shared<Work>(lock, keys, std::move(merge), std::move(callback))));
+            CarryOut(std::make_shared<Work>(lock, keys, std::move(merge), std::move(callback))));
     else if (callback)
         MainThread::Post([callback = std::move(callback)] { callback(false); });
 }

@@ -21,7 +21,7 @@ public:
     ~LeavingLock() { keys.erase(std::ranges::find(keys, m_key)); }
 
     static bool IsOneOf(const std::string& key) { return std::ranges::find(keys, key) != keys.end(); }
-    static Routine GiveBack(std::string key);
+    static Routine ReleaseLock(std::string key);
 
 private:
     static inline auto& keys = *new std::vector<std::string>;
@@ -29,7 +29,7 @@ private:
 };
 
 /// Releases the lock. If the request gets lost, it is sent once more.
-Routine LeavingLock::GiveBack(std::string key)
+Routine LeavingLock::ReleaseLock(std::string key)
 {
     constexpr double longestWait = 20.0, pause = 1.0;
     enum class State : int
@@ -76,9 +76,9 @@ struct HeldClanLock::Request
     }
     void CallBack();
     bool IsGranted() const { return hasAnswer && answer.result == Result::Held; }
-    void GiveBack() const
+    void ReleaseLock() const
     {
-        if (Backend::PlayersClan()) Backend::Instance()->StartRoutine(LeavingLock::GiveBack(key));
+        if (Backend::PlayersClan()) Backend::Instance()->StartRoutine(LeavingLock::ReleaseLock(key));
     }
     static void Ask(const std::shared_ptr<Request>& request);
     static Routine Run(std::shared_ptr<Request> request, double longestWait);
@@ -135,7 +135,7 @@ Routine HeldClanLock::Request::Run(std::shared_ptr<Request> request, double long
     // until it expires.
     const bool isOld = request->IsGranted() && request->lock && !request->lock->IsNew;
     const bool mayBeNew = request->hasAnswer && request->answer.result != Result::Refused && !isOld;
-    if (mayBeNew && (request->isGivenUp || !request->IsGranted())) request->GiveBack();
+    if (mayBeNew && (request->isGivenUp || !request->IsGranted())) request->ReleaseLock();
     if (!request->isGivenUp) request->CallBack();
 }
 
@@ -171,7 +171,7 @@ void HeldClanLock::Release()
     const std::shared_ptr<Request> request = std::exchange(m_request, nullptr);
     if (!request) return;
     request->callback = nullptr;
-    if (!std::exchange(request->isGivenUp, true) && request->IsGranted()) request->GiveBack();
+    if (!std::exchange(request->isGivenUp, true) && request->IsGranted()) request->ReleaseLock();
 }
 
 void HeldClanLock::Forget()

@@ -75,17 +75,17 @@ void QV_Clan::CopyFrom(const VXClan& clan)
         memberMax = static_cast<int>(clan.max_member_count);
         memberCount = static_cast<int>(clan.member_count);
     }
-    TakeAttributes(clan.attributes);
+    ReadAttributes(clan.attributes);
     for (std::string* shown : {&name, &tag, &description, &picUrl}) *shown = plain(*shown);
     isOfStrangers = ClanTitle::IsOfStrangers(name);
     membersStartEvents = extras == ClanTitle::membersStartEvents;
     if (!clan.scores.scores.empty()) profileScores.CopyFrom(clan);
     wallet.CopyFrom(clan.wallet);
     if (clan.owner && !clan.owner->UserName().empty()) owner = MakeMember(*clan.owner, "owner");
-    TakeYou(clan);
+    UpdateOwnMember(clan);
 }
 
-void QV_Clan::TakeAttributes(const Json& told)
+void QV_Clan::ReadAttributes(const Json& told)
 {
     if (told.Count() == 0) return;
     customAttributes = Json::Object();
@@ -95,7 +95,7 @@ void QV_Clan::TakeAttributes(const Json& told)
     }
 }
 
-void QV_Clan::TakeYou(const VXClan& clan)
+void QV_Clan::UpdateOwnMember(const VXClan& clan)
 {
     const auto* backend = QV_AsyncMultiplayer::Instance();
     if (!you && backend && backend->player && backend->player->IsJoinedToClan(id)) {
@@ -184,7 +184,7 @@ void QV_Clan::CopyMembersFrom(const Members& users)
     members.clear();
     for (const auto& [user, told] : users) {
         const std::string role = told.empty() ? RoleInProfile(*user) : told;
-        if (!role.empty()) Enter(MakeMember(*user, role));
+        if (!role.empty()) AddNewMember(MakeMember(*user, role));
     }
     memberCount = static_cast<int>(members.size());
     // How many seconds ago the list of members was requested. Members may have changed since then, so the list gets the
@@ -197,7 +197,7 @@ void QV_Clan::CopyMembersFrom(const Members& users)
     }
 }
 
-void QV_Clan::Enter(const User& member)
+void QV_Clan::AddNewMember(const User& member)
 {
     MarkOwner(*member);
     members.push_back(member);
@@ -215,7 +215,7 @@ void QV_Clan::AddMember(const User& user, ClanRole role)
         user->clanName = name;
         user->clanRole = role;
     }
-    Enter(user);
+    AddNewMember(user);
 }
 
 void QV_Clan::RemoveMember(const std::string& uName)

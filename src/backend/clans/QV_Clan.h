@@ -103,9 +103,9 @@ public:
     static Json PopulateClanAttribs(const Json& attribs);
 
 private:
-    void TakeAttributes(const Json& told);
-    void TakeYou(const VXClan& clan);
+    void ReadAttributes(const Json& told);
+    void UpdateOwnMember(const VXClan& clan);
     User MakeMember(const VXUser& user, const std::string& role) const;
     void MarkOwner(QV_User& member) const;
-    void Enter(const User& member);
+    void AddNewMember(const User& member);
 };

@@ -83,29 +83,29 @@ void QV_ClanActivities::CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const
     // with such a time would seem new again when the clock gets there.
     activity.creationTimeStamp = static_cast<int64_t>(record.creation_ts);
     if (kind == NONE) return;
-    if (IsGift(kind)) return TakeGift(clan, activity, record.extra_data, kind);
+    if (IsGift(kind)) return ApplyGift(clan, activity, record.extra_data, kind);
     activity.activityType = kind;
     activity.data = MakeData(kind);
     if (!activity.data) return;
     activity.data->user = std::make_shared<QV_User>(*activity.user);
     activity.data->role = activity.user->clanRole;
-    if (kind == CLAN_LEFT || kind == CLAN_MEMBER_REMOVED) TakeLeave(activity.user->userName, record.creation_ts);
+    if (kind == CLAN_LEFT || kind == CLAN_MEMBER_REMOVED) RememberLeaving(activity.user->userName, record.creation_ts);
     if (record.extra_data.Count() == 0) return;
     activity.data->Parse(clan, record.extra_data);
     activity.IsMine = activity.data->user && Manager::IsMatched(activity.data->user->userName);
-    TakeNews(clan, activity);
+    ApplyNews(clan, activity);
 }
 
 /// Notes when a member has left, and removes the member's requests for items.
-void QV_ClanActivities::TakeLeave(const std::string& userName, int64_t time)
+void QV_ClanActivities::RememberLeaving(const std::string& userName, int64_t time)
 {
     m_leftOn[userName] = std::max<int64_t>(m_leftOn[userName], time);
     RemoveGiftingActivities(userName, time);
 }
 
 /// Merges a request for an item and all answers to it into one activity.
-void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity, const Json& extraData,
-                                 ActivityType kind)
+void QV_ClanActivities::ApplyGift(const QV_Clan& clan, QV_ClanActivity& activity, const Json& extraData,
+                                  ActivityType kind)
 {
     auto* request = activity.As<QV_ClanActivityItemRequested>();
     activity.activityType = GIFT_REQUESTED;
@@ -118,9 +118,9 @@ void QV_ClanActivities::TakeGift(const QV_Clan& clan, QV_ClanActivity& activity,
         if (request->item && request->user && !activity.IsMine && activity.bIsNew)
             Manager::OnClanDonationRequestReceived(activity, request->user, request->item->quantity, EnumText(kind));
     }
-    const auto gift = request->TakeAnswer(clan, extraData["response"]);
+    const auto gift = request->AddAnswer(clan, extraData["response"]);
     // Notes that the clan has changed since the list of members was fetched: gifts change the members' scores.
-    if (gift) NoteAsLatest(clan, activity);
+    if (gift) UpdateLatest(clan, activity);
     // At rest: a screen on which players ask others for items. It would show what the player has received.
     if (gift && gift->isNews && activity.IsMine)
         Manager::OnClanDonationReceived(activity, gift->giver, gift->amount, EnumText(kind));
@@ -136,7 +136,7 @@ static bool IsNewsTo(const QV_Clan& clan, const QV_ClanActivity& activity)
     return clan.MembersRefreshTimestamp <= activity.creationTimeStamp;
 }
 
-void QV_ClanActivities::NoteAsLatest(const QV_Clan& clan, const QV_ClanActivity& activity)
+void QV_ClanActivities::UpdateLatest(const QV_Clan& clan, const QV_ClanActivity& activity)
 {
     if (!IsNewsTo(clan, activity) || latestActivityTimeStamp >= activity.creationTimeStamp) return;
     latestActivityTimeStamp = activity.creationTimeStamp;
@@ -155,7 +155,7 @@ static void ChangeOwner(QV_Clan& clan, const QV_ClanActivityOwnershipTransfer& t
     }
 }
 
-void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
+void QV_ClanActivities::ApplyNews(QV_Clan& clan, QV_ClanActivity& activity)
 {
     Manager& backend = *Manager::Instance();
     const bool isNews = IsNewsTo(clan, activity);
@@ -164,7 +164,7 @@ void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
     const auto member = clan.GetMember(who);
     switch (activity.activityType) {
     case CLAN_JOINED:
-        if (!member) NoteAsLatest(clan, activity);
+        if (!member) UpdateLatest(clan, activity);
         // a copy, since AddMember changes the record, which the activity keeps
         if (isNews) clan.AddMember(std::make_shared<QV_User>(*about), activity.data->role);
         if (activity.bIsNew && !activity.IsMine) clan.requests.RemoveRequests(who);
@@ -186,7 +186,7 @@ void QV_ClanActivities::TakeNews(QV_Clan& clan, QV_ClanActivity& activity)
     default:
         break;
     }
-    NoteAsLatest(clan, activity);
+    UpdateLatest(clan, activity);
     backend.player->UpdateClanRole();
     if (activity.activityType != CLAN_OWNERSHIP_TRANSFER || !activity.bIsNew) return;
     if (backend.player->bIsClanOwner)
@@ -236,7 +236,7 @@ void QV_ClanActivities::Update()
 
 void QV_ClanActivities::Clear() { *this = {}; }
 
-template <class Condition> QV_ClanActivities::Activities QV_ClanActivities::Those(Condition condition) const
+template <class Condition> QV_ClanActivities::Activities QV_ClanActivities::ActivitiesWhere(Condition condition) const
 {
     Activities found;
     std::ranges::copy_if(activities, std::back_inserter(found), condition);
@@ -260,21 +260,21 @@ Activity QV_ClanActivities::GetItemRequestActivity(const std::string& requestId)
 
 QV_ClanActivities::Activities QV_ClanActivities::GetActivities(ActivityType type, const std::string& userName) const
 {
-    return Those([&](const Activity& activity) {
+    return ActivitiesWhere([&](const Activity& activity) {
         return activity->activityType == type && (userName.empty() || activity->IsActivityUser(userName));
     });
 }
 
 QV_ClanActivities::Activities QV_ClanActivities::FindActivities(ActivityType type, int64_t afterTimeStamp) const
 {
-    return Those([&](const Activity& activity) {
+    return ActivitiesWhere([&](const Activity& activity) {
         return activity->creationTimeStamp > afterTimeStamp && (type == NONE || activity->activityType == type);
     });
 }
 
 QV_ClanActivities::Activities QV_ClanActivities::GetUserMissedGiftingActivities(int64_t afterTimeStamp) const
 {
-    return Those([&](const Activity& activity) {
+    return ActivitiesWhere([&](const Activity& activity) {
         return activity->activityType == GIFT_REQUESTED && activity->IsMine &&
                activity->refreshedTimeStamp > afterTimeStamp;
     });

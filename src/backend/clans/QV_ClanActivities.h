@@ -51,12 +51,12 @@ public:
 
 private:
     void CopyFrom(QV_Clan& clan, QV_ClanActivity& activity, const VXActivityRecord& record, ActivityType kind);
-    void TakeLeave(const std::string& userName, int64_t time);
-    void TakeGift(const QV_Clan& clan, QV_ClanActivity& activity, const Json& extraData, ActivityType kind);
-    void TakeNews(QV_Clan& clan, QV_ClanActivity& activity);
-    void NoteAsLatest(const QV_Clan& clan, const QV_ClanActivity& activity);
+    void RememberLeaving(const std::string& userName, int64_t time);
+    void ApplyGift(const QV_Clan& clan, QV_ClanActivity& activity, const Json& extraData, ActivityType kind);
+    void ApplyNews(QV_Clan& clan, QV_ClanActivity& activity);
+    void UpdateLatest(const QV_Clan& clan, const QV_ClanActivity& activity);
     bool HasLeftSince(const std::string& userName, int64_t time) const;
-    template <class Condition> Activities Those(Condition condition) const;
+    template <class Condition> Activities ActivitiesWhere(Condition condition) const;
 
     std::map<std::string, PastMoment> m_leftOn; // when each former member has last left, by user name
 };

@@ -54,8 +54,8 @@ void QV_ClanActivityItemRequested::Parse(const QV_Clan& clan, const Json& extraD
     FindItem();
 }
 
-std::optional<QV_ClanActivityItemRequested::Gift> QV_ClanActivityItemRequested::TakeAnswer(const QV_Clan& clan,
-                                                                                           const Json& response)
+std::optional<QV_ClanActivityItemRequested::Gift> QV_ClanActivityItemRequested::AddAnswer(const QV_Clan& clan,
+                                                                                          const Json& response)
 {
     const auto [given, amount] = ItemOf(response);
     const User giver = UserOf(clan, response["respondent"]["attribs"]);

@@ -43,7 +43,7 @@ struct QV_ClanActivityItemRequested : QV_ClanActivityData
     };
     /// Adds a member's answer to the request, and returns what the member gives. Absent if it is nothing, or if the
     /// game doesn't know the member.
-    std::optional<Gift> TakeAnswer(const QV_Clan& clan, const Json& response);
+    std::optional<Gift> AddAnswer(const QV_Clan& clan, const Json& response);
 
     bool IsExpired() const { return expiryTimeStamp >= 1 && timeRemaining < 1; }
     /// Whether the request is still open.

@@ -8,7 +8,7 @@
 
 // --- One lock
 
-int64_t QV_ClanLock::Now() const { return QV_AsyncMultiplayer::TimeInSeconds() - m_ahead; }
+int64_t QV_ClanLock::ServersTime() const { return QV_AsyncMultiplayer::TimeInSeconds() - m_ahead; }
 
 QV_ClanLock QV_ClanLock::Create(const std::shared_ptr<const QV_User>& user, const std::string& key, bool newLock,
                                 const Times& times, const std::string& tag)
@@ -37,11 +37,11 @@ void QV_ClanLock::Take(const std::shared_ptr<const QV_User>& holder, const Times
     timeRemaining = expiryTimeStamp > startTimeStamp ? expiryTimeStamp - startTimeStamp : cachedTimeRemaining;
 }
 
-bool QV_ClanLock::IsExpired() const { return expiryTimeStamp >= 1 && expiryTimeStamp < Now(); }
+bool QV_ClanLock::IsExpired() const { return expiryTimeStamp >= 1 && expiryTimeStamp < ServersTime(); }
 
 int64_t QV_ClanLock::TimeRemaining() const
 {
-    return expiryTimeStamp < 1 ? -1 : std::max<int64_t>(expiryTimeStamp - Now(), 0);
+    return expiryTimeStamp < 1 ? -1 : std::max<int64_t>(expiryTimeStamp - ServersTime(), 0);
 }
 
 bool QV_ClanLock::IsYours() const { return user && QV_AsyncMultiplayer::IsMatched(user->userName); }
@@ -49,7 +49,7 @@ bool QV_ClanLock::IsYours() const { return user && QV_AsyncMultiplayer::IsMatche
 void QV_ClanLock::Update()
 {
     if (expiryTimeStamp < 1 || timeRemaining < 1) return;
-    timeRemaining = std::max<int64_t>(expiryTimeStamp + TimeOffset - Now(), 0);
+    timeRemaining = std::max<int64_t>(expiryTimeStamp + TimeOffset - ServersTime(), 0);
     if (timeRemaining == 0) QV_AsyncMultiplayer::OnClanLockExpired();
 }
 

@@ -45,7 +45,7 @@ private:
     friend class QV_ClanLocks;
     void Take(const std::shared_ptr<const QV_User>& holder, const Times& times, const std::string& callers);
 
-    int64_t Now() const; // the current time by the servers' clock
+    int64_t ServersTime() const; // the current time by the servers' clock
 
     static constexpr int64_t TimeOffset = 10;
     // by how many seconds the game's clock was ahead of the server's when the server told of the lock

@@ -27,10 +27,10 @@ struct BaseRequest::Journey
     bool isSecondTime = false; // true if the request was repeated because its first answer couldn't be read
     bool mayBeDone = false;    // true if the server may have carried out the request although no answer came
 
-    WebRequest Compose() const;
+    WebRequest ComposeRequest() const;
     /// Reads the reply and raises the request's event. Returns false if the reply can't be read and the request must be
     /// sent once more.
-    bool Take(const Result<Json>& reply, bool mayAskAgain);
+    bool ReceiveReply(const Result<Json>& reply, bool mayAskAgain);
     void Refuse(const Json& reply);
     void GiveUp(const WebResponse& last);
 };
@@ -73,14 +73,14 @@ void BaseRequest::Send(Answer answer)
     if (retry_count < 1) retry_count = std::max(client->connectionSettings.retryCount, 1);
     if (connect_timeout < 1) connect_timeout = client->connectionSettings.connectTimeout;
     auto journey = std::make_shared<Journey>(Journey{std::move(*this), std::move(answer), {}});
-    if (!NetworkUtil::IsWayOpen(client->BaseURL()))
+    if (!NetworkUtil::CanReach(client->BaseURL()))
         Events::VXManager::OnNetworkError(
             {-10, "No network connection available.", "E_NO_NETWORK", {}, journey->request.m_path},
             journey->request.TAG);
     client->StartRoutine(PerformRequest(std::move(journey)));
 }
 
-WebRequest BaseRequest::Journey::Compose() const
+WebRequest BaseRequest::Journey::ComposeRequest() const
 {
     const Client& client = *Client::instance();
     std::string url = Text::Format("{0}/{1}/{2}", client.BaseURL(), client.app_id, request.m_path);
@@ -100,7 +100,7 @@ WebRequest BaseRequest::Journey::Compose() const
     return web;
 }
 
-void BaseRequest::CountTelling(const OrderedMap<std::string, std::string>& scores, const std::string& league_id)
+void BaseRequest::NumberUpdate(const OrderedMap<std::string, std::string>& scores, const std::string& league_id)
 {
     static auto& tellings = *new std::map<std::string, int>;
     std::string what = m_path + ' ' + league_id;
@@ -109,10 +109,10 @@ void BaseRequest::CountTelling(const OrderedMap<std::string, std::string>& score
     m_telling = ++tellings[what];
 }
 
-bool BaseRequest::IsTriedAgain(const WebResponse& response) const
+bool BaseRequest::MayTryAgain(const WebResponse& response) const
 {
     if (IsOutdated()) return false;
-    if (BooksTwice()) return response.failure == WebFailure::NoConnection;
+    if (MayBookTwice()) return response.failure == WebFailure::NoConnection;
     // If the server has answered with an error, scores aren't sent again at once: it may be overloaded, and the game
     // sends them later anyway.
     if (m_tellings && !response.IsLost()) return false;
@@ -128,7 +128,7 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
     constexpr float longestRest = 60.0f;
     float rested = 0.0f;
     for (int tries = request.retry_count + (Client::use_http ? 1 : 0); tries > 0 && !isAnswered; --tries) {
-        transfer = journey->Compose().Send();
+        transfer = journey->ComposeRequest().Send();
         co_await transfer->Finished();
         const WebResponse& response = transfer->Response();
         // the server hasn't done anything yet: it asks the game to repeat the request after a pause
@@ -141,7 +141,7 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
         }
         isAnswered = response.IsSuccess() || (Client::use_http && response.failure == WebFailure::Refused);
         journey->mayBeDone |= response.failure != WebFailure::NoConnection;
-        if (!isAnswered && !request.IsTriedAgain(response)) break;
+        if (!isAnswered && !request.MayTryAgain(response)) break;
     }
     const WebResponse& response = transfer->Response();
     WireLog::Write(request.TAG, request.m_path, request.m_fields, response, Time::RealSinceStart() - journey->begun);
@@ -155,13 +155,13 @@ Routine BaseRequest::PerformRequest(std::shared_ptr<Journey> journey)
         Ref<Component>(Client::instance()), [transfer] { return Json::Parse(transfer->Response().body); },
         [journey, isWhole = response.IsSuccess()](const Result<Json>& reply) {
             const bool isFirst = !std::exchange(journey->isSecondTime, true),
-                       mayComeAgain = !journey->request.BooksTwice() && !journey->request.IsOutdated();
-            if (!journey->Take(reply, isFirst && isWhole && mayComeAgain))
+                       mayComeAgain = !journey->request.MayBookTwice() && !journey->request.IsOutdated();
+            if (!journey->ReceiveReply(reply, isFirst && isWhole && mayComeAgain))
                 Client::instance()->StartRoutine(PerformRequest(journey));
         });
 }
 
-bool BaseRequest::Journey::Take(const Result<Json>& reply, bool mayAskAgain)
+bool BaseRequest::Journey::ReceiveReply(const Result<Json>& reply, bool mayAskAgain)
 {
     try {
         if (!reply || !reply->IsObject()) throw Reply::Unreadable("it is no JSON object");

@@ -49,11 +49,11 @@ protected:
 private:
     struct Journey;
     /// Whether it would do harm to send the request twice, as with a payment.
-    bool BooksTwice() const { return m_operation->effect == Vantorix::Books && !m_isOnce; }
+    bool MayBookTwice() const { return m_operation->effect == Vantorix::Books && !m_isOnce; }
     /// Whether the request sends total scores, and the game has sent newer ones since.
     bool IsOutdated() const { return m_tellings && *m_tellings > m_telling; }
-    bool IsTriedAgain(const WebResponse& response) const;
-    void CountTelling(const OrderedMap<std::string, std::string>& scores, const std::string& league_id);
+    bool MayTryAgain(const WebResponse& response) const;
+    void NumberUpdate(const OrderedMap<std::string, std::string>& scores, const std::string& league_id);
     static Routine PerformRequest(std::shared_ptr<Journey> journey);
 
     const Vantorix::OperationInfo* m_operation;
@@ -102,7 +102,7 @@ public:
     Request& AddScores(const OrderedMap<std::string, std::string>& updates, const std::string& league_id)
     {
         m_isOnce = std::ranges::none_of(updates, ScoreValues::IsChange, &std::pair<std::string, std::string>::second);
-        if (m_isOnce) CountTelling(updates, league_id);
+        if (m_isOnce) NumberUpdate(updates, league_id);
         return AddIfAny("league_id", league_id).Add(updates);
     }
     /// Adds the fields that name a user at the backend.
@@ -157,7 +157,7 @@ public:
     }
     /// Sends this request, and calls `next` after its success. `next` sends another request, which raises the event for
     /// both.
-    template <class Next> void Continue(Next next)
+    template <class Next> void SendThen(Next next)
     {
         Send([next = std::move(next)](const Json& reply, BusyCount::Entry& busy) mutable {
             using Kind = BusyCount::Gate::Kind;

@@ -25,8 +25,8 @@ std::vector<VXActivityRecord> VXActivityRecord::ReadFeed(const Json& reply)
     return Reply::ListOf(Reply::NeedList(reply, "activities"), Read);
 }
 
-OrderedMap<std::string, std::string> VXActivityRecord::Told(const std::string& activity_type, const Audience& scopes,
-                                                            const Json& extra_data)
+OrderedMap<std::string, std::string> VXActivityRecord::FieldsOfEntry(const std::string& activity_type,
+                                                                     const Audience& scopes, const Json& extra_data)
 {
     OrderedMap<std::string, std::string> fields = {{"type", Text::ToUpper(activity_type)}};
     if (!extra_data.IsNull()) fields["extra_data"] = Reply::InAscii(extra_data.Write());
@@ -56,6 +56,6 @@ void VXActivityRecord::PostActivity(const VXUser& user, const std::string& activ
 {
     const Audience everybody = {Scopes::ALL};
     Request(ActivityFeed::post, user.Path(), tag)
-        .Add(Told(activity_type, scopes.empty() ? everybody : scopes, extra_data))
+        .Add(FieldsOfEntry(activity_type, scopes.empty() ? everybody : scopes, extra_data))
         .Execute();
 }

@@ -30,8 +30,8 @@ struct VXActivityRecord
     /// Reads all entries of a feed from the backend's reply.
     static std::vector<VXActivityRecord> ReadFeed(const Json& reply);
     /// Returns the fields with which a new entry of a feed is posted.
-    static OrderedMap<std::string, std::string> Told(const std::string& activity_type, const Audience& scopes,
-                                                     const Json& extra_data);
+    static OrderedMap<std::string, std::string> FieldsOfEntry(const std::string& activity_type, const Audience& scopes,
+                                                              const Json& extra_data);
 
     // At rest: screens with the feeds of the whole app and of single users. The game only reads those of clans.
     static void FetchAppActivityFeed(int start, int limit, const ReplyTag& tag);

@@ -37,7 +37,7 @@ template <class Owner> static auto KeysReader(std::shared_ptr<Owner> owner, cons
 }
 
 /// Keeps only the last entry of each key, since a reply may contain a key several times.
-static void KeepLastWords(std::vector<VXAppStateEntry>& entries)
+static void KeepLatestEntries(std::vector<VXAppStateEntry>& entries)
 {
     std::vector<VXAppStateEntry> kept;
     for (VXAppStateEntry& entry : entries) {
@@ -57,14 +57,14 @@ static auto StateReader(std::shared_ptr<Owner> owner, const std::string& version
         State state{{reply["version"].Text("latest"), Reply::ListOf<VXAppStateEntry>(Reply::NeedList(reply, entries))},
                     owner};
         // several members may write a group's texts, so the reply may have a key more than once
-        if constexpr (std::is_same_v<State, VXGroupState>) KeepLastWords(state.entries);
+        if constexpr (std::is_same_v<State, VXGroupState>) KeepLatestEntries(state.entries);
         for (const Json& key : reply["deleted_keys"].AllItems())
             std::erase_if(state.entries, [&](const VXAppStateEntry& entry) { return entry.key == key.Text(); });
         return std::tuple(owner, version, std::move(state));
     };
 }
 
-VXManager::States VXManager::FormOf(const States& states, const std::string& version)
+VXManager::States VXManager::FieldsOf(const States& states, const std::string& version)
 {
     Json::Items pairs;
     for (const auto& [key, value] : states) pairs.push_back(Json::Members{{"key", key}, {"value", value}});
@@ -100,7 +100,7 @@ void VXManager::UpdateAppState(const std::shared_ptr<VXUser>& user, const States
 {
     Request request(Storage::update, PathOf(*user, version), tag);
     if (!seen.stamp.empty()) request.Add("seen_key", seen.key).Add("seen", seen.stamp);
-    request.Add(FormOf(states, version)).Execute(StateReader<VXAppState>(user, version, "updated_states"));
+    request.Add(FieldsOf(states, version)).Execute(StateReader<VXAppState>(user, version, "updated_states"));
 }
 
 // --- Groups
@@ -123,6 +123,6 @@ void VXUserGroup::UpdateGroupState(const VXUser& user, const OrderedMap<std::str
 {
     Request request(Groups::Storage::update, {Kind(), id, version}, tag);
     request.Add(user)
-        .Add(VXManager::FormOf(states, version))
+        .Add(VXManager::FieldsOf(states, version))
         .Execute(StateReader<VXGroupState>(shared_from_this(), version, "updated_states"));
 }

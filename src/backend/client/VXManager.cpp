@@ -188,7 +188,7 @@ static void AskForNotifications(const ReplyTag& tag)
             auto messages = Reply::ListOf(Reply::NeedList(notifications, "msgs"), [&](const Json& message) {
                 return VXNotificationMessage::Read(message, user);
             });
-            std::ranges::for_each(messages, VXSession::Follow);
+            std::ranges::for_each(messages, VXSession::ApplyNotification);
             VXManager::instance()->StartRoutine(ConfirmNotifications());
             return messages;
         });

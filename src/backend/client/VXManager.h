@@ -102,7 +102,7 @@ public:
     static void UpdateAppState(const std::shared_ptr<VXUser>& user, const States& states, const std::string& version,
                                const ReplyTag& tag, const SeenEntry& seen = {});
     /// Returns the fields of a request that stores these texts.
-    static States FormOf(const States& states, const std::string& version);
+    static States FieldsOf(const States& states, const std::string& version);
 
     // --- Requests without an answer, which may have been carried out
 

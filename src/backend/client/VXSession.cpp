@@ -216,7 +216,7 @@ static float SessionScoreIn(const Json& told)
 }
 
 /// Reads the states and scores of both players from a reply.
-void VXSession::TakeChallenge(const Json& told, const User& oppn)
+void VXSession::ReadChallenge(const Json& told, const User& oppn)
 {
     const User owner = user.lock();
     for (const auto& [side, who] : {std::pair("you", owner), {"oppn", oppn}}) {
@@ -248,7 +248,7 @@ void VXSession::NewChallenge(const User& sender, const Challenge& challenge, con
             if (!session) session = std::make_shared<VXSession>();
             session->sess_id = id;
             session->user = sender;
-            session->TakeChallenge(reply, oppn);
+            session->ReadChallenge(reply, oppn);
             session->MemberOf(sender).round_score.score = score;
             sender->profile_scores.set(Reply::Need(reply, "your_profile_scores"));
             return std::tuple(session, sender);
@@ -261,7 +261,7 @@ void VXSession::ReplyChallenge(const Challenge& reply, const ReplyTag& tag)
     if (!sender) return;
     ChallengeRequest(Sessions::replyChallenge, PathOf(*sender), reply, tag)
         .Execute([self = shared_from_this(), sender, oppn = reply.oppn](const Json& told) {
-            self->TakeChallenge(told, oppn);
+            self->ReadChallenge(told, oppn);
             sender->profile_scores.set(Reply::Need(told, "your_profile_scores"));
             return std::tuple(self, sender, Reply::Need(told, "result").Text());
         });
@@ -272,10 +272,10 @@ void VXSession::ReplyChallenge(const Challenge& reply, const ReplyTag& tag)
 static const std::set<std::string> ofChallenges = {"sess_scores", "time_str", "sessid", "from",
                                                    "timestamp",   "states",   "score",  "result"};
 
-void VXSession::TakeNotice(const Json& told)
+void VXSession::ReadScoreNotice(const Json& told)
 {
     const User oppn = VXUser::ReadFlat(told["from"]);
-    TakeChallenge(told, oppn);
+    ReadChallenge(told, oppn);
     RoundScore& sent = MemberOf(oppn).round_score;
     sent.score = told["score"].Float();
     for (const auto& [name, value] : told.AllMembers())
@@ -288,7 +288,7 @@ std::shared_ptr<VXSession> VXSession::ReadNotice(const Json& told, const User& r
     session->sess_id = Reply::Need(told, "sessid").Text();
     session->user = receiver;
     session->start_time_timestamp = told["timestamp"].Int64();
-    session->TakeNotice(told);
+    session->ReadScoreNotice(told);
     Member &own = session->users.front(), &other = session->users.back();
     session->current_initiator = isAnswer ? receiver : other.user;
     if (isAnswer) own.round_score.result = ResultOf(told["result"].Text());
@@ -296,7 +296,7 @@ std::shared_ptr<VXSession> VXSession::ReadNotice(const Json& told, const User& r
     return session;
 }
 
-void VXSession::Follow(const VXNotificationMessage& message)
+void VXSession::ApplyNotification(const VXNotificationMessage& message)
 {
     using enum VXMsgType;
     const Json& told = message.custom_attrs;
@@ -307,7 +307,7 @@ void VXSession::Follow(const VXNotificationMessage& message)
     std::shared_ptr<VXSession> session = known == receiver->active_sessions.end() ? nullptr : known->second;
     if (message.type == MSG_TYPE_NEW_CHALLENGE) {
         if (session)
-            session->TakeNotice(told); // the user was challenged again in a known session
+            session->ReadScoreNotice(told); // the user was challenged again in a known session
         else
             receiver->active_sessions[id] = ReadNotice(told, receiver, false);
     } else if (session && message.type == MSG_TYPE_SESSION_CLOSED) {

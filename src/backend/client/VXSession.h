@@ -98,7 +98,7 @@ public:
     /// that another user has challenged them or, with `isAnswer`, has answered their challenge.
     static std::shared_ptr<VXSession> ReadNotice(const Json& told, const User& receiver, bool isAnswer);
     /// Updates the receiver's session that a notification is about.
-    static void Follow(const VXNotificationMessage& message);
+    static void ApplyNotification(const VXNotificationMessage& message);
 
     struct Completed
     {
@@ -117,6 +117,6 @@ private:
     std::vector<std::string> PathOf(const VXUser& who) const;
     void PassTurnTo(const VXUser& next);
     Member& MemberOf(const User& who);
-    void TakeChallenge(const Json& told, const User& oppn);
-    void TakeNotice(const Json& told);
+    void ReadChallenge(const Json& told, const User& oppn);
+    void ReadScoreNotice(const Json& told);
 };

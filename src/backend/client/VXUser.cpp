@@ -156,8 +156,8 @@ void VXUser::Login(const std::string& password, const ReplyTag& tag)
 {
     Request request(UserProfile::login, Path(), tag);
     request.AddIfAny("password", password);
-    request.Continue([user = shared_from_this(), tag](const Json& answer) {
-        ServerKeys::TakeAnswer(answer);
+    request.SendThen([user = shared_from_this(), tag](const Json& answer) {
+        ServerKeys::HandleLoginAnswer(answer);
         VXManager::User = user;
         Request(UserProfile::fetchAtLogin, user->Path(), tag).Execute([user](const Json& profile) {
             user->update(profile);

@@ -103,11 +103,11 @@ const AudioGroup* AudioManager::Find(eAudioSource channel, std::string_view key)
             Add(*file);
             return FindLoaded(channel, key);
         }
-    NoteMissing(std::string(key));
+    WarnOfMissing(std::string(key));
     return nullptr;
 }
 
-void AudioManager::NoteMissing(const std::string& sound)
+void AudioManager::WarnOfMissing(const std::string& sound)
 {
     if (m_missing.insert(sound).second && looksForMissing) Log::Warning("There is no sound " + sound);
 }
@@ -117,11 +117,11 @@ std::shared_ptr<AudioClip> AudioManager::ClipOf(const AudioGroup& group, int num
     const std::string& path = group.clips[static_cast<size_t>(number)];
     if (m_missing.contains(path)) return nullptr;
     std::shared_ptr<AudioClip> clip = Resources::Load<AudioClip>(path);
-    if (!clip) NoteMissing(path);
+    if (!clip) WarnOfMissing(path);
     return clip;
 }
 
-std::shared_ptr<AudioClip> AudioManager::AnyOf(const AudioGroup& group)
+std::shared_ptr<AudioClip> AudioManager::RandomClip(const AudioGroup& group)
 {
     return group.clips.empty() ? nullptr : ClipOf(group, AudioChance::Pick(static_cast<int>(group.clips.size())));
 }
@@ -140,7 +140,7 @@ AudioSource& AudioManager::SourceOf(eAudioSource channel, size_t number)
 
 /// Returns the source to play the clip on. If one has just begun to play the same clip, it is reused, so that equal
 /// sounds that begin together sound like one.
-AudioSource& AudioManager::NextSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip)
+AudioSource& AudioManager::FreeSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip)
 {
     constexpr float atOnce = 0.05f;
     const auto isFree = [&clip](const Ref<AudioSource>& source) {
@@ -164,7 +164,7 @@ AudioSource& AudioManager::Play(eAudioSource channel, const AudioGroup& group, s
                                 bool isLooped)
 {
     constexpr float musicFade = 0.5f, soundFade = 0.05f;
-    AudioSource& next = NextSource(channel, clip);
+    AudioSource& next = FreeSource(channel, clip);
     for (const Ref<AudioSource>& source : m_sources[channel])
         if (source->IsPlaying() && source->IsLooping() && source.Get() != &next)
             source->FadeTo(0.0f, TakesTurns(channel) ? musicFade : soundFade, true);
@@ -176,7 +176,7 @@ void AudioManager::PlayAudio(eAudioSource channel, std::string_view key, bool is
 {
     if (TakesTurns(channel)) ForgetQueued(channel);
     if (const AudioGroup* group = Find(channel, key))
-        Play(channel, *group, AnyOf(*group), isLooped);
+        Play(channel, *group, RandomClip(*group), isLooped);
     else
         StopAudio(channel);
 }
@@ -191,7 +191,7 @@ void AudioManager::PlayAudioQueued(eAudioSource channel, std::string_view key, b
 Routine AudioManager::DelayedPlay(eAudioSource channel, AudioGroup group, bool isLooped, Queued when)
 {
     const Until isSilent([this, channel] { return !IsPlaying(channel); });
-    const std::shared_ptr<AudioClip> clip = AnyOf(group);
+    const std::shared_ptr<AudioClip> clip = RandomClip(group);
     if (when.delay > 0.0f) co_await UnscaledSeconds(when.delay);
     if (when.fadeOfLast > 0.0f) {
         for (const Ref<AudioSource>& source : m_sources[channel]) source->FadeTo(0.0f, when.fadeOfLast, true);
@@ -239,7 +239,7 @@ void AudioManager::PlayMusicInit(bool isMenu)
     if (!m_layers) return;
     for (size_t layer = 1; layer <= (isMenu ? inMenus : inTheRing); ++layer)
         if (const AudioGroup* group = Find(eAudioSource::MUSIC, LayerName(layer)))
-            PlayOn(SourceOf(eAudioSource::MUSIC, layer), *group, AnyOf(*group), true);
+            PlayOn(SourceOf(eAudioSource::MUSIC, layer), *group, RandomClip(*group), true);
     BlendLayers(isMenu ? "MenuIdle" : "GameIdle", isChange ? seconds : 0.0f);
 }
 
@@ -290,7 +290,7 @@ void AudioManager::PlayVO(eAudioSource channel, std::string_view key, bool isLoo
     if (std::shared_ptr<AudioClip> line = NextLine(*group)) Play(channel, *group, std::move(line), isLooped);
 }
 
-float AudioManager::LongestVO(std::string_view key)
+float AudioManager::LongestVoiceLine(std::string_view key)
 {
     const auto group = m_groups[eAudioSource::VOICE_COMM1].find(key);
     float longest = 0.0f;

@@ -63,7 +63,7 @@ public:
     void PlayVO(std::string_view key, bool isForced = false);
     void PlayVO(eAudioSource channel, std::string_view key, bool isLooped, bool isForced);
     /// Returns the length in seconds of the longest line that the commentators may say for this key.
-    float LongestVO(std::string_view key);
+    float LongestVoiceLine(std::string_view key);
     void FadeVO(eAudioSource channel, float seconds) { FadeAudio(channel, seconds); }
 
     /// Makes the game's sounds seem far away during a pause.
@@ -83,14 +83,14 @@ private:
     void Add(const AudioManagerGroup& file);
     const AudioGroup* FindLoaded(eAudioSource channel, std::string_view key);
     const AudioGroup* Find(eAudioSource channel, std::string_view key);
-    void NoteMissing(const std::string& sound);
+    void WarnOfMissing(const std::string& sound);
     std::shared_ptr<AudioClip> ClipOf(const AudioGroup& group, int number);
-    std::shared_ptr<AudioClip> AnyOf(const AudioGroup& group);
+    std::shared_ptr<AudioClip> RandomClip(const AudioGroup& group);
     bool WasJustSaid(const AudioGroup& group) const;
     std::shared_ptr<AudioClip> NextLine(const AudioGroup& group);
     /// Returns the channel's source, which is created at the first call. For music, `number` chooses the layer.
     AudioSource& SourceOf(eAudioSource channel, size_t number = 0);
-    AudioSource& NextSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip);
+    AudioSource& FreeSource(eAudioSource channel, const std::shared_ptr<AudioClip>& clip);
     AudioSource& Play(eAudioSource channel, const AudioGroup& group, std::shared_ptr<AudioClip> clip, bool isLooped);
     Routine DelayedPlay(eAudioSource channel, AudioGroup group, bool isLooped, Queued when);
     void BlendLayers(std::string snapshot, float seconds);

@@ -45,7 +45,7 @@ static bool& MuteOf(AudioMutes::Kind kind)
 
 bool AudioMutes::IsMuted(Kind kind) { return MuteOf(kind); }
 
-void AudioMutes::Mute(Kind kind, bool isMuted)
+void AudioMutes::SetMuted(Kind kind, bool isMuted)
 {
     MuteOf(kind) = isMuted;
     for (const char* group : GroupsOf(kind))

@@ -16,7 +16,7 @@ enum class Kind : int
 };
 
 bool IsMuted(Kind kind);
-void Mute(Kind kind, bool isMuted);
+void SetMuted(Kind kind, bool isMuted);
 AudioOutput OutputOf(eAudioSource channel);
 
 }

@@ -7,7 +7,7 @@
 #include <iterator>
 #include <utility>
 
-float ReplayRules::PartOf(int completions) const
+float ReplayRules::ProgressOf(int completions) const
 {
     const int from = CompletionStatMin, to = CompletionStatMax;
     if (from == to) return 0.0f;
@@ -24,12 +24,12 @@ float ReplayRules::StrengthOf(size_t difficulty, int completions) const
                                               {LegendaryStatMin, LegendaryStatMax},
                                               {UndisputedStatMin, UndisputedStatMax}};
     const auto [weakest, strongest] = ranges[std::min(difficulty, std::size(ranges) - 1)];
-    return std::lerp(weakest, strongest, PartOf(completions));
+    return std::lerp(weakest, strongest, ProgressOf(completions));
 }
 
 float ReplayRules::ShownStrength(int completions) const
 {
-    return std::lerp(DiffDisplayMin, DiffDisplayMax, PartOf(completions));
+    return std::lerp(DiffDisplayMin, DiffDisplayMax, ProgressOf(completions));
 }
 
 int ReplayRules::MostReplays(size_t difficulty) const

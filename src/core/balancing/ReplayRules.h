@@ -46,5 +46,5 @@ struct ReplayRules
 
 private:
     // Returns how far the opponents' strength has grown from its lowest to its highest value, from 0 to 1.
-    float PartOf(int completions) const;
+    float ProgressOf(int completions) const;
 };

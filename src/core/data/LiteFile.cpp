@@ -18,4 +18,4 @@ LiteFile::LiteFile(const std::string& name) : m_end(Time::RealSinceStart() + lon
         false);
 }
 
-bool LiteFile::HasCome() const { return *m_hasCome || Time::RealSinceStart() > m_end; }
+bool LiteFile::HasArrived() const { return *m_hasCome || Time::RealSinceStart() > m_end; }

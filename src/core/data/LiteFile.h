@@ -15,7 +15,7 @@ public:
 
     explicit LiteFile(const std::string& name);
     /// Returns whether the file has arrived, or the game has waited long enough for it.
-    bool HasCome() const;
+    bool HasArrived() const;
     /// Returns the file's text; empty if there is no such file.
     const std::string& Text() const { return *m_text; }
     /// Reads the table from the file. Returns false if there is no such file, or it is invalid.

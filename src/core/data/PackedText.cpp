@@ -31,7 +31,7 @@ void PackedText::Add(std::string field)
     m_parts.push_back(std::move(field));
 }
 
-void PackedText::Unused(std::string_view text)
+void PackedText::SkipField(std::string_view text)
 {
     if (!m_isReading)
         Add(std::string(text));

@@ -93,7 +93,7 @@ public:
             m_isSound &= load(Next());
     }
     /// Skips a field that is no longer used, or writes this text in its place.
-    void Unused(std::string_view text = {});
+    void SkipField(std::string_view text = {});
 
     bool IsReading() const { return m_isReading; }
     bool HasMore() const { return m_next < m_parts.size(); }

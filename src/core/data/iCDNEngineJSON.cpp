@@ -6,7 +6,7 @@
 #include "services/remotedata/JsonSchema.h"
 #include "services/remotedata/PluginsManager.h"
 
-bool iCDNEngineJSON::AnyCopy(const std::string& path, const std::function<bool(const std::string& json)>& serves)
+bool iCDNEngineJSON::ReadAnyCopy(const std::string& path, const std::function<bool(const std::string& json)>& serves)
 {
     const std::string served = PluginsManager::GetFileData(path);
     return serves(served) || JsonSchema::AnyLocalCopy(path, [&](const std::string& packaged) {
@@ -16,7 +16,7 @@ bool iCDNEngineJSON::AnyCopy(const std::string& path, const std::function<bool(c
 
 bool iCDNEngineJSON::GetObject(const std::string& path, const MemberPlace& object)
 {
-    return AnyCopy(path, [&](const std::string& json) { return Read(json, object, path); });
+    return ReadAnyCopy(path, [&](const std::string& json) { return Read(json, object, path); });
 }
 
 static Result<void> Fill(const MemberPlace& object, std::string_view json, const std::string& key, Remarks& remarks)

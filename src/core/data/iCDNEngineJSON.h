@@ -34,7 +34,7 @@ public:
             object = std::make_shared<T>();
             return Read(json, MemberPlace::Of(*object), path) && isFit(*object);
         };
-        return AnyCopy(path, isRead) ? object : nullptr;
+        return ReadAnyCopy(path, isRead) ? object : nullptr;
     }
     /// Always false: the game never writes these files.
     [[nodiscard]] bool SetObject(const MemberPlace&, const std::string&) override { return false; }
@@ -49,5 +49,5 @@ public:
 
 private:
     /// Calls `serves` with the text of the server's copy; if it returns false, with the text of the packaged copy.
-    static bool AnyCopy(const std::string& path, const std::function<bool(const std::string& json)>& serves);
+    static bool ReadAnyCopy(const std::string& path, const std::function<bool(const std::string& json)>& serves);
 };

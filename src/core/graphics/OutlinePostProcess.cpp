@@ -17,8 +17,8 @@ void OutlinePostProcess::Describe(Fields& f)
 
 void OutlinePostProcess::OnActivated()
 {
-    m_listening = QualityCheck::OnQualityChanged.Connect(Bind(this, &OutlinePostProcess::Follow));
-    Follow();
+    m_listening = QualityCheck::OnQualityChanged.Connect(Bind(this, &OutlinePostProcess::ApplyQuality));
+    ApplyQuality();
 }
 
 void OutlinePostProcess::OnDeactivated()
@@ -27,7 +27,7 @@ void OutlinePostProcess::OnDeactivated()
     if (auto* camera = Object().Get<Camera>()) camera->outline = {0.0f, 0.0f, 0.0f, 0.0f};
 }
 
-void OutlinePostProcess::Follow()
+void OutlinePostProcess::ApplyQuality()
 {
     if (auto* camera = Object().Get<Camera>())
         camera->outline = color.WithAlpha(QualityCheck::IsBest() ? color.a : 0.0f);

@@ -15,7 +15,7 @@ public:
     void OnDeactivated() override;
 
 private:
-    void Follow();
+    void ApplyQuality();
 
     Connection m_listening;
 };

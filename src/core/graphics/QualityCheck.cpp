@@ -44,11 +44,11 @@ void ShadowSettings::Describe(Fields& f) { SKIPPED(f, m_listening); }
 
 void ShadowSettings::OnActivated()
 {
-    m_listening = QualityCheck::OnQualityChanged.Connect(Bind(this, &ShadowSettings::Follow));
-    Follow();
+    m_listening = QualityCheck::OnQualityChanged.Connect(Bind(this, &ShadowSettings::ApplyQuality));
+    ApplyQuality();
 }
 
-void ShadowSettings::Follow()
+void ShadowSettings::ApplyQuality()
 {
     auto* light = Object().Get<Light>();
     if (!light) return;

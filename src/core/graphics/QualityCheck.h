@@ -36,7 +36,7 @@ public:
     void OnDeactivated() override { m_listening = {}; }
 
 private:
-    void Follow();
+    void ApplyQuality();
 
     Connection m_listening;
 };

@@ -102,6 +102,6 @@ void BootTimeline::Complete(std::string_view milestone)
     Print(block);
     ThreadPool::Run([block] { // a frame can't wait for the disk
         AppendToFile(block);
-        StartFiles::Keep();
+        StartFiles::SaveList();
     });
 }

@@ -75,7 +75,7 @@ static bool SetExperimentValue(const MemberPlace& member, const Json& value)
 void Utility::SetExperimentProperties(Described& obj, const Json& data, bool experimentEnded)
 {
     for (const auto& [path, values] : data.AllMembers()) {
-        MemberPlace member = MemberPlace::Of(&obj).Walk(path, '^');
+        MemberPlace member = MemberPlace::Of(&obj).FindByPath(path, '^');
         if (!member || !values.IsList() || values.Count() != 2) continue;
         if (!SetExperimentValue(member, values[experimentEnded ? 0 : 1]))
             GameLog::Error("The experiment's value for " + path + " can't be read");

@@ -68,7 +68,7 @@ std::string stringExtension::ToTime(double secs, const std::function<std::string
 }
 
 /// Whether the text contains a time zone after the hour: "...Z", "... GMT", "... UTC" or "...+01:00".
-static bool NamesItsZone(std::string_view time)
+static bool HasTimeZone(std::string_view time)
 {
     size_t hourEnd = time.find(':');
     return hourEnd != std::string_view::npos && time.find_first_of("ZGU+-", hourEnd) != std::string_view::npos;
@@ -79,8 +79,7 @@ int stringExtension::SecondsPased(std::string_view time)
     std::optional<DateTime> then = DateTime::Parse(time);
     if (!then) return 0;
     DateTime now = DateTime::Now();
-    int64_t seconds =
-        ((NamesItsZone(time) ? now.Ticks() : now.ClockTicks()) - then->Ticks()) / TimeSpan::ticksPerSecond;
+    int64_t seconds = ((HasTimeZone(time) ? now.Ticks() : now.ClockTicks()) - then->Ticks()) / TimeSpan::ticksPerSecond;
     using Limits = std::numeric_limits<int>;
     return static_cast<int>(std::clamp<int64_t>(seconds, Limits::min(), Limits::max()));
 }

@@ -46,7 +46,7 @@ bool IsKeyboardUsed()
 
 /// Returns Touch or Mouse if a finger or the mouse has just pressed on the screen; absent if neither has. The mouse is
 /// reported as a simulated touchscreen.
-std::optional<DeviceKind> Touching()
+std::optional<DeviceKind> IsScreenTouched()
 {
     for (const Touchscreen* screen : Input::All<Touchscreen>())
         if (screen->Press().WasPressed()) return screen->IsSimulated() ? DeviceKind::Mouse : DeviceKind::Touch;
@@ -55,26 +55,26 @@ std::optional<DeviceKind> Touching()
 
 /// Returns the device to expect before the player has used any. Some systems report a keyboard even if there is none,
 /// so a device whose last input was a touch counts as a phone.
-DeviceKind Usual()
+DeviceKind DefaultKind()
 {
     if (GamepadFamilyTracker::IsConnected()) return DeviceKind::Gamepad;
     return Input::Current<Keyboard>() && !Preferences::GetInt(feltFingers) ? DeviceKind::Keyboard : DeviceKind::Touch;
 }
 
-bool IsThere(DeviceKind kind)
+bool IsConnected(DeviceKind kind)
 {
     if (kind == DeviceKind::Gamepad) return GamepadFamilyTracker::IsConnected();
     return kind != DeviceKind::Keyboard || Input::Current<Keyboard>();
 }
 
-DeviceKind Next(DeviceKind current)
+DeviceKind KindTouchedLast(DeviceKind current)
 {
     if (IsGamepadTaken()) return DeviceKind::Gamepad;
     if (IsKeyboardUsed()) return DeviceKind::Keyboard;
-    return Touching().value_or(IsThere(current) ? current : Usual());
+    return IsScreenTouched().value_or(IsConnected(current) ? current : DefaultKind());
 }
 
-void Take(DeviceKind kind)
+void SwitchTo(DeviceKind kind)
 {
     if (std::exchange(Get().kind, kind) == kind) return;
     Preferences::SetInt(feltFingers, kind == DeviceKind::Touch);
@@ -86,22 +86,22 @@ void Take(DeviceKind kind)
 
 void DeviceInUse::Start()
 {
-    Get().kind = Usual();
-    Get().frame = Input::AfterUpdate().Connect([] { Take(Next(Get().kind)); });
+    Get().kind = DefaultKind();
+    Get().frame = Input::AfterUpdate().Connect([] { SwitchTo(KindTouchedLast(Get().kind)); });
     Get().family = GamepadFamilyTracker::FamilyChanged().Connect([] { Get().changed(); });
 }
 
 DeviceKind DeviceInUse::Current() { return Get().kind; }
-void DeviceInUse::Expect(DeviceKind kind)
+void DeviceInUse::SwitchToIfConnected(DeviceKind kind)
 {
-    if (IsThere(kind)) Take(kind);
+    if (IsConnected(kind)) SwitchTo(kind);
 }
 Event<>& DeviceInUse::Changed() { return Get().changed; }
 
 bool DeviceInUse::HasButtons() { return Current() == DeviceKind::Gamepad || Current() == DeviceKind::Keyboard; }
 bool DeviceInUse::HasLetters() { return Current() == DeviceKind::Mouse || Current() == DeviceKind::Keyboard; }
 
-std::string DeviceInUse::Wording(const std::string& textKey)
+std::string DeviceInUse::TextForDevice(const std::string& textKey)
 {
     const DeviceKind device = Current();
     using Endings = std::initializer_list<const char*>;

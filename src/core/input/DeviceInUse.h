@@ -18,14 +18,14 @@ void Start();
 DeviceKind Current();
 /// Sets the device for which the next instructions are worded, whichever the player has used last. Ignored if that
 /// device isn't connected.
-void Expect(DeviceKind kind);
+void SwitchToIfConnected(DeviceKind kind);
 /// Whether instructions name keys or buttons. For mouse and touch, they tell where and how to press.
 bool HasButtons();
 /// Whether the player can type without an on-screen keyboard.
 bool HasLetters();
 /// Returns the key of a text in its version for the player's device: with "_KEYS", "_MOUSE" or "_TOUCH" added, or
 /// unchanged if there is no such version. For a mouse, the version for touch is used if there is none of its own.
-std::string Wording(const std::string& textKey);
+std::string TextForDevice(const std::string& textKey);
 /// Raised when the device changes, also from one gamepad to another whose buttons have other names.
 Event<>& Changed();
 

@@ -67,7 +67,7 @@ void Apply(Gamepad* pad)
     tracker.changed.Raise();
 }
 
-void Follow()
+void UpdateDevice()
 {
     Gamepad* pad = PickDevice();
     if (pad != Get().device.Get() || Get().isConnected != (pad != nullptr)) Apply(pad);
@@ -84,7 +84,7 @@ bool ContainsAny(const std::string& text, std::initializer_list<std::string_view
 void GamepadFamilyTracker::Start()
 {
     Get().settings = ControllerSettings::Changed().Connect([] { Apply(PickDevice()); });
-    Get().frame = Input::AfterUpdate().Connect(Follow);
+    Get().frame = Input::AfterUpdate().Connect(UpdateDevice);
     Apply(PickDevice());
 }
 

@@ -16,14 +16,14 @@ void CrowdSpriteAnimation::Describe(Fields& f)
     MEMBERS(f, m_SourceMaterial);
 }
 
-std::shared_ptr<Material> SpriteAnimation::TakeMaterial()
+std::shared_ptr<Material> SpriteAnimation::CreateOwnMaterial()
 {
     auto* renderer = Get<MeshRenderer>();
     if (!renderer || !renderer->OwnMaterial()) return nullptr;
     return renderer->materials.front();
 }
 
-std::shared_ptr<Material> CrowdSpriteAnimation::TakeMaterial()
+std::shared_ptr<Material> CrowdSpriteAnimation::CreateOwnMaterial()
 {
     if (!m_SourceMaterial) return nullptr;
     std::shared_ptr<Material> shared = m_SourceMaterial->Copy();
@@ -33,7 +33,7 @@ std::shared_ptr<Material> CrowdSpriteAnimation::TakeMaterial()
 
 void SpriteAnimation::OnStarted()
 {
-    m_Material = TakeMaterial();
+    m_Material = CreateOwnMaterial();
     if (!m_Material || _NumRows < 1 || _NumColumns < 1) return;
     UpdateSpriteOffset();
     CallLater("UpdateSpriteOffset", _SwitchSpeedInSeconds, _SwitchSpeedInSeconds);

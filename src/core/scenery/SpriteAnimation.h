@@ -22,7 +22,7 @@ public:
 
 protected:
     /// Returns the material that shows the cells; null if there is nothing to draw.
-    virtual std::shared_ptr<Material> TakeMaterial();
+    virtual std::shared_ptr<Material> CreateOwnMaterial();
 
 private:
     std::shared_ptr<Material> m_Material;
@@ -37,5 +37,5 @@ public:
     void Describe(Fields& f) override;
 
 protected:
-    std::shared_ptr<Material> TakeMaterial() override;
+    std::shared_ptr<Material> CreateOwnMaterial() override;
 };

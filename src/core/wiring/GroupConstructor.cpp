@@ -86,7 +86,7 @@ void GroupConstructor::CreateCollectionGroup()
     if (auto* grid = Get<Grid>()) grid->Reposition();
 }
 
-int GroupConstructor::PositionOf(const Component& component) const
+int GroupConstructor::CellPositionOf(const Component& component) const
 {
     const SceneObject* cell = &component.Object();
     while (cell && cell->Parent() != &Object()) cell = cell->Parent();

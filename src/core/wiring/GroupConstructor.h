@@ -40,14 +40,14 @@ public:
     Ref<SceneObject> TemplateSeperator; // the template for what stands between two cells
 
     void Describe(Fields& f) override;
-    void OnCreated() override { ReferenceProperty::Adopt(*this); }
+    void OnCreated() override { ReferenceProperty::SetOwnerOfAll(*this); }
     void OnActivated() override;
     void OnLateFrame() override;
 
     void CreateGroup();
     void ClearGroup();
     /// Returns the index of the list item in whose cell the component lies.
-    int PositionOf(const Component& component) const;
+    int CellPositionOf(const Component& component) const;
 
 private:
     void CreateCollectionGroup();

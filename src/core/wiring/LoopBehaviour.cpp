@@ -4,6 +4,6 @@
 
 void LoopBehaviour::OnCreated()
 {
-    ReferenceProperty::Adopt(*this);
+    ReferenceProperty::SetOwnerOfAll(*this);
     RunAt(LoopEvent::Created);
 }

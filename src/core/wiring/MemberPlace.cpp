@@ -27,11 +27,11 @@ MemberPlace MemberPlace::Member(std::string_view name) const
     return field && !field->isSkipped ? MemberPlace{field->type, field->In(value), owner} : MemberPlace{};
 }
 
-MemberPlace MemberPlace::Walk(std::string_view path, char separator) const
+MemberPlace MemberPlace::FindByPath(std::string_view path, char separator) const
 {
     size_t end = path.find(separator);
     MemberPlace member = Member(path.substr(0, end));
-    return end == std::string_view::npos ? member : member.Walk(path.substr(end + 1), separator);
+    return end == std::string_view::npos ? member : member.FindByPath(path.substr(end + 1), separator);
 }
 
 Json MemberPlace::ToJson() const { return type ? ::ToJson(*type, value) : ::ToJson(*Object()); }

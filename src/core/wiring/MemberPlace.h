@@ -27,7 +27,7 @@ struct MemberPlace
     /// there is none.
     MemberPlace Member(std::string_view name) const;
     /// Returns the place at the end of a path of members.
-    MemberPlace Walk(std::string_view path, char separator = '/') const;
+    MemberPlace FindByPath(std::string_view path, char separator = '/') const;
 
     Json ToJson() const;
     /// Sets the value from JSON. If any part doesn't fit, the whole value stays unchanged. Null changes nothing.

@@ -15,7 +15,7 @@ std::pair<Described*, std::string> ReferenceMethod::Find() const
     if (first == std::string::npos) return {};
     std::string_view path = methodPath;
     MemberPlace place = MemberPlace::Of(FindComponent(GetEngineObject(), path.substr(0, first)));
-    if (first < last) place = place.Walk(path.substr(first + 1, last - first - 1));
+    if (first < last) place = place.FindByPath(path.substr(first + 1, last - first - 1));
     return {place.Object(), methodPath.substr(last + 1)};
 }
 

@@ -28,7 +28,7 @@ template <class Function> static void ForEachProperty(const ::FieldType& type, v
     }
 }
 
-void ReferenceProperty::Adopt(Component& owner)
+void ReferenceProperty::SetOwnerOfAll(Component& owner)
 {
     for (const Field& field : FieldsOf(owner).All())
         if (!field.isSkipped)
@@ -58,7 +58,7 @@ static MemberPlace FindFrom(Tracked* start, std::string_view path)
 {
     size_t slash = path.find('/');
     if (slash == std::string_view::npos) return {};
-    return MemberPlace::Of(FindComponent(start, path.substr(0, slash))).Walk(path.substr(slash + 1));
+    return MemberPlace::Of(FindComponent(start, path.substr(0, slash))).FindByPath(path.substr(slash + 1));
 }
 
 MemberPlace ReferenceProperty::FindMember() const
@@ -67,9 +67,9 @@ MemberPlace ReferenceProperty::FindMember() const
     if (Tracked* object = GetEngineObject()) return FindFrom(object, attributePath);
     GroupConstructor* group = GroupAround();
     if (!group) return {};
-    MemberPlace item = group->collection.Item(group->PositionOf(*container));
+    MemberPlace item = group->collection.Item(group->CellPositionOf(*container));
     if (auto* object = dynamic_cast<Tracked*>(item.Object())) return FindFrom(object, attributePath);
-    return item.Walk(attributePath);
+    return item.FindByPath(attributePath);
 }
 
 ReferenceProperty::TableRow ReferenceProperty::FindTableRow() const
@@ -77,7 +77,7 @@ ReferenceProperty::TableRow ReferenceProperty::FindTableRow() const
     if (type != FieldType::OBJECT || GetEngineObject()) return {};
     if (GetTable()) return {GetTable(), cIndex};
     GroupConstructor* group = GroupAround();
-    return group ? TableRow{group->collection.GetTable(), group->PositionOf(*container)} : TableRow();
+    return group ? TableRow{group->collection.GetTable(), group->CellPositionOf(*container)} : TableRow();
 }
 
 bool ReferenceProperty::isValidPath() const

@@ -44,7 +44,7 @@ public:
     MemberPlace FindMember() const;
 
     /// Tells all references that are members of a component to which component they belong.
-    static void Adopt(Component& owner);
+    static void SetOwnerOfAll(Component& owner);
 
 private:
     /// The property's settings when it was last used. Comparing with them shows whether they have changed.

@@ -122,10 +122,10 @@ void DeterminismStateWalker::VisitObject(Described* object, int depth)
 {
     if (!object) return Emit("null");
     const std::string id = IdOf(object);
-    if (Meet(object).isWalked) return Emit("ref" + id);
+    if (NumberOf(object).isWalked) return Emit("ref" + id);
     // the object lies too deep; it isn't marked as visited, since a shorter path may lead to it
     if (depth > MaxDepth) return Emit(id + "(depth)");
-    Meet(object).isWalked = true;
+    NumberOf(object).isWalked = true;
     Emit(id + ":" + TypeName(typeid(*object)));
     const auto* heapObject = dynamic_cast<const HeapObject*>(object);
     if (!heapObject || !heapObject->IsFrozen()) VisitMembers(FieldsOf(*object), object, depth);

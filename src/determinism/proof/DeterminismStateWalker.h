@@ -54,11 +54,11 @@ private:
         int id; // the object's number; objects are numbered in the order in which the walk meets them
         bool isWalked = false;
     };
-    Met& Meet(const void* object)
+    Met& NumberOf(const void* object)
     {
         return m_met.try_emplace(object, static_cast<int>(m_met.size()) + 1).first->second;
     }
-    std::string IdOf(const void* object) { return "#" + std::to_string(Meet(object).id); }
+    std::string IdOf(const void* object) { return "#" + std::to_string(NumberOf(object).id); }
 
     std::string m_path; // path of the value that is being visited
     uint64_t m_hash = Fnv1a::Offset64;

@@ -140,7 +140,7 @@ static void SaveState(int frame)
     if (test.firstSaved < 0) test.firstSaved = frame;
     if (!test.arm.synctestSnapshot) return;
     DeterminismStateRing::Save(frame);
-    if (test.arm.synctestDeep) test.WitnessOf(frame).Look();
+    if (test.arm.synctestDeep) test.WitnessOf(frame).StoreValues();
     const DeterminismFastSnapshot& saved = *DeterminismStateRing::Objects(frame);
     test.nodes = saved.NodeCount();
     test.values = saved.ValueCount();
@@ -200,7 +200,7 @@ static bool RunAgain(int frame, int depth)
 
 // --- Comparing
 
-static Difference HashOnly()
+static Difference DescribeHashDifference()
 {
     return fmt::format("deep hash differs, lines equal ({:016x}|{:016x})", Test().first.Hash(), Test().second.Hash());
 }
@@ -212,7 +212,7 @@ static Difference DiffWithoutAnimators()
     const Difference difference = StateLines::FirstDiff(StateLines::Without(StateLines::IsAnimatorLine, first),
                                                         StateLines::Without(StateLines::IsAnimatorLine, second));
     const int differing = StateLines::CountDiffering(StateLines::IsAnimatorLine, first, second);
-    if (differing == 0) return difference ? difference : HashOnly();
+    if (differing == 0) return difference ? difference : DescribeHashDifference();
     test.animatorLinesDiffer += differing;
     test.animatorOnlyTests += !difference;
     return difference;
@@ -254,7 +254,7 @@ static Difference DiffWithAnimators(int rel, int depth)
         second = StateLines::Without(StateLines::IsTableAsideLine, second);
     }
     const Difference difference = StateLines::FirstDiff(first, second);
-    if (!difference) return test.arm.rootMotionTable ? std::nullopt : HashOnly();
+    if (!difference) return test.arm.rootMotionTable ? std::nullopt : DescribeHashDifference();
     const std::optional<StateLines::Tolerance> found = StateLines::BonesOnlyWithinTolerance(first, second);
     if (!found) return difference;
     NoteTolerance(*found, rel, depth, *difference);
@@ -302,7 +302,7 @@ static Difference Lost(int frame)
     if (lost || test.tests % definitionsEvery != 1) return lost;
     const Difference changed = test.definitions.FirstChange();
     // a fighter with a new stance has got other moves; from now on, the test compares with these
-    test.definitions.Look();
+    test.definitions.StoreValues();
     return changed;
 }
 

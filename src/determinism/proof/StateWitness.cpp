@@ -11,22 +11,22 @@ static bool IsFrozen(const Described* object)
     return heapObject && heapObject->IsFrozen();
 }
 
-void StateWitness::Look()
+void StateWitness::StoreValues()
 {
     m_items.clear();
     m_met.clear();
     m_columns.Clear();
     m_parts = DeterminismMode::Fight->Parts();
-    for (size_t i = 0; i < m_parts.size(); ++i) Meet({m_parts[i].object, nullptr, i});
-    // TakeIn adds items to the list, so this loop can't use iterators
-    for (size_t i = 0; i < m_items.size(); ++i) TakeIn(i);
+    for (size_t i = 0; i < m_parts.size(); ++i) AddObject({m_parts[i].object, nullptr, i});
+    // StoreObject adds items to the list, so this loop can't use iterators
+    for (size_t i = 0; i < m_items.size(); ++i) StoreObject(i);
 }
 
-bool StateWitness::IsLookedAt(const Described* object) const { return m_what == Of::Parts || IsFrozen(object); }
+bool StateWitness::IsChecked(const Described* object) const { return m_what == Of::Parts || IsFrozen(object); }
 
 /// Adds an object to the list of objects to check, unless it is there already. If only definitions are to be checked,
 /// the other objects are added too, since definitions are found through them.
-void StateWitness::Meet(const Item& item)
+void StateWitness::AddObject(const Item& item)
 {
     if (!item.object || (m_what == Of::Parts && IsFrozen(item.object))) return;
     if (m_met.insert(item.object).second) m_items.push_back(item);
@@ -43,23 +43,24 @@ template <class Function> static void Write(Described& object, StateColumns& int
     }
 }
 
-void StateWitness::TakeIn(size_t index)
+void StateWitness::StoreObject(size_t index)
 {
     Item& item = m_items[index];
     Described* object = item.object;
     item.bytes = m_columns.Bytes().size();
     item.assets = m_columns.Assets().size();
-    if (IsLookedAt(object)) Write(*object, m_columns, [](const Field&) {});
+    if (IsChecked(object)) Write(*object, m_columns, [](const Field&) {});
     for (const Field& field : FieldsOf(*object).All())
         if (!field.isSkipped)
-            ForEachPtr(*field.type, field.In(object), [&](AnyPtr& known) { Meet({known.Target(), &field, index}); });
+            ForEachPtr(*field.type, field.In(object),
+                       [&](AnyPtr& known) { AddObject({known.Target(), &field, index}); });
 }
 
 std::optional<std::string> StateWitness::FirstChange() const
 {
     StateColumns now;
     for (const Item& item : m_items)
-        if (const Field* changed = IsLookedAt(item.object) ? ChangedMember(item, now) : nullptr)
+        if (const Field* changed = IsChecked(item.object) ? ChangedMember(item, now) : nullptr)
             return PathOf(item) + "." + changed->name;
     return std::nullopt;
 }

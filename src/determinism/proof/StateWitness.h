@@ -19,7 +19,7 @@ public:
     StateWitness() = default;
     explicit StateWitness(Of what) : m_what(what) {}
 
-    void Look();
+    void StoreValues();
     /// Returns the name of the first value that has changed, such as "p2/PhysicsScript.horizontalForce"; absent if none
     /// has.
     std::optional<std::string> FirstChange() const;
@@ -35,9 +35,9 @@ private:
         size_t bytes = 0; // where the object's values begin in the bytes of m_columns
         size_t assets = 0;
     };
-    bool IsLookedAt(const Described* object) const;
-    void Meet(const Item& item);
-    void TakeIn(size_t index);
+    bool IsChecked(const Described* object) const;
+    void AddObject(const Item& item);
+    void StoreObject(size_t index);
     /// Returns the object's first member that has changed; null if none has. `now` is only passed so that its memory
     /// can be reused.
     const Field* ChangedMember(const Item& item, StateColumns& now) const;

@@ -102,7 +102,7 @@ public:
     static bool ShowsNow(std::string_view what, int player = 0);
     /// Calls `tell` for something that counts for good, such as progress of a task: at once, or when a late input can't
     /// change the current step any more.
-    template <class Tell> static void OnceCertain(Tell tell)
+    template <class Tell> static void CallWhenCertain(Tell tell)
     {
         if (MayRunAgain())
             Keep(std::move(tell));
@@ -139,16 +139,16 @@ private:
     static void StartLockstep();
     static void WriteRoundNotes();
     static void WriteClosingNotes(const std::string& reason);
-    static void HandBack();
+    static void ReturnServicesToEngine();
     static void HandleFightLive(int rel);
 
     static bool MayRunAgain();
     static void Keep(std::function<void()> tell);
-    static void TellCertain();
+    static void MakeDelayedReports();
     static void FillWriter(FightStateWriter& writer);
     static void WriteFrame();
     static void WriteHash(int frame, uint64_t hash, int64_t rngDraws);
-    static void HandToRollback(int rel);
+    static void PassToLinkedMatch(int rel);
     static void KeepRollbackDump(int rel);
 
     /// Returns the scheduler that delays actions by fixed steps; null while the engine keeps the time.

@@ -228,7 +228,7 @@ void DeterminismMode::Finish(const std::string& reason)
     const std::shared_ptr<DeterminismRun> run = _run;
     GoOnAfterFailure("fight hand-back", [] { Fight->EndRun(); });
     GoOnAfterFailure("finish bookkeeping", [&] { WriteClosingNotes(reason); });
-    HandBack();
+    ReturnServicesToEngine();
     run->connections.clear();
     _run = nullptr;
     RestoreDefaults();
@@ -245,7 +245,7 @@ void DeterminismMode::WriteClosingNotes(const std::string& reason)
 }
 
 /// Gives back everything that the run has taken over from the engine.
-void DeterminismMode::HandBack()
+void DeterminismMode::ReturnServicesToEngine()
 {
     GoOnAfterFailure("timers hand-back", [] {
         if (FixedStepDeferredScheduler* scheduler = FixedStepScheduler()) scheduler->HandToEngine();

@@ -16,12 +16,12 @@ bool DeterminismMode::HoldsFixedStep()
 {
     bool holds = false;
     if (IsLockstep()) EndRunOnFailure("lockstep hold threw", [&] { holds = Match->HoldsStep(); });
-    if (IsActive && !IsResimulating()) TellCertain();
+    if (IsActive && !IsResimulating()) MakeDelayedReports();
     return holds && IsActive;
 }
 
 /// Makes the reports that had to wait until their step was final.
-void DeterminismMode::TellCertain()
+void DeterminismMode::MakeDelayedReports()
 {
     auto& all = _run->uncertain;
     const auto isCertain = [](const auto& one) { return one.first <= _run->certainThrough; };
@@ -60,7 +60,7 @@ void DeterminismMode::OnFixedStepEnd()
         if (_run == run) Fight->EndStep();
         if (_run != run) return;
         if (Match->RollsBack() && SinceRoundBegan() >= 1)
-            HandToRollback(SinceRoundBegan());
+            PassToLinkedMatch(SinceRoundBegan());
         else if (!DeterminismSyncTest::IsResimulating)
             WriteFrame();
         DeterminismSyncTest::BetweenStepsAfterStep(FixedFrame, RoundBeganAt);
@@ -94,12 +94,12 @@ void DeterminismMode::WriteHash(int frame, uint64_t hash, int64_t rngDraws)
 
 /// Gives the step's values to the match between two devices. If the other device's input comes late, the step runs
 /// again; when it is final, the match calls EmitFrameHash.
-void DeterminismMode::HandToRollback(int rel)
+void DeterminismMode::PassToLinkedMatch(int rel)
 {
     FightStateWriter& writer = _run->writer;
     FillWriter(writer);
     KeepRollbackDump(rel);
-    Match->TakeStep(rel, writer, Rng->DrawCount());
+    Match->OnStepComputed(rel, writer, Rng->DrawCount());
 }
 
 void DeterminismMode::KeepRollbackDump(int rel)

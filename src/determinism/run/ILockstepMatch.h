@@ -65,5 +65,5 @@ public:
     virtual bool WantsDeepNotes() const { return false; }
     /// Gives the match the values of a step. When the step can't run again, the match calls
     /// DeterminismMode::EmitFrameHash.
-    virtual void TakeStep(int rel, const FightStateWriter& writer, int64_t rngDraws) {}
+    virtual void OnStepComputed(int rel, const FightStateWriter& writer, int64_t rngDraws) {}
 };

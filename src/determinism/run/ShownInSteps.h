@@ -60,7 +60,7 @@ private:
         m_before = Last();
         std::erase_if(m_told, [this](const Told& told) { return IsRecent(told); });
     }
-    void PutRight()
+    void ShowFinal()
     {
         const Told last = Last();
         if (last.value != m_before.value || IsRecent(last) != IsRecent(m_before)) m_show();
@@ -71,5 +71,5 @@ private:
     Told m_before;   // the value that was shown before the steps ran again
     int m_since = 0; // the first step that runs again
     Connection m_begins = StepsAgain::OnBeginEvent.Connect([this](int since) { GoBack(since); });
-    Connection m_ends = StepsAgain::OnEndEvent.Connect([this] { PutRight(); });
+    Connection m_ends = StepsAgain::OnEndEvent.Connect([this] { ShowFinal(); });
 };

@@ -16,7 +16,7 @@ static void SetAway(SceneObject& object, bool isAway)
 
 void FightObjects::Add(SceneObject& object)
 {
-    if (s_keptStates == 0) Forget();
+    if (s_keptStates == 0) FreeRemoved();
     s_all.push_back(std::make_unique<Entry>(Entry{AnyRef(&object)}));
     for (int i = 0; i < object.ChildCount(); ++i) Add(object.Child(i));
 }
@@ -43,7 +43,7 @@ void FightObjects::PutAway(SceneObject& object)
 }
 
 /// Frees removed objects that no saved state includes.
-void FightObjects::Forget()
+void FightObjects::FreeRemoved()
 {
     std::vector<SceneObject*> forgotten;
     std::erase_if(s_all, [&](const auto& entry) {
@@ -77,7 +77,7 @@ void FightObjects::State::Clear()
     --s_keptStates;
     for (const Object& known : m_objects) --known.entry->states;
     m_objects.clear();
-    Forget();
+    FreeRemoved();
 }
 
 void FightObjects::State::BringAllBack()

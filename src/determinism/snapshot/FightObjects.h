@@ -56,7 +56,7 @@ public:
 
 private:
     static void PutAway(SceneObject& object);
-    static void Forget();
+    static void FreeRemoved();
 
     static inline std::vector<std::unique_ptr<Entry>> s_all;
     static inline int s_keptStates = 0;

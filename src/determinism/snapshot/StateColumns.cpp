@@ -27,7 +27,7 @@ const std::byte* StateColumns::Next(size_t size)
     return m_bytes.data() + m_readBytes - size;
 }
 
-static void MeetObjects(const void* value, const StateLayout& layout, HeapWalk& walk)
+static void VisitPointers(const void* value, const StateLayout& layout, HeapWalk& walk)
 {
     for (ptrdiff_t offset : layout.pointers) walk.Meet(reinterpret_cast<const AnyPtr*>(At(value, offset))->Target());
     for (ptrdiff_t offset : layout.actions)
@@ -41,7 +41,7 @@ void StateColumns::Write(const void* value, const StateLayout& layout, HeapWalk&
         std::memcpy(to, At(value, stretch.offset), stretch.size);
         to += stretch.size;
     }
-    MeetObjects(value, layout, walk);
+    VisitPointers(value, layout, walk);
     for (const StateLayout::Place& place : layout.others) WriteOther(At(value, place.offset), *place.type, walk);
 }
 
@@ -124,7 +124,7 @@ void StateColumns::WriteItems(const void* items, size_t count, const FieldType& 
     if (type.isPlain && layout.pointers.empty() && layout.actions.empty()) return;
     for (size_t i = 0; i < count; ++i) {
         const void* item = At(items, static_cast<ptrdiff_t>(i * type.size));
-        type.isPlain ? MeetObjects(item, layout, walk) : Write(item, layout, walk);
+        type.isPlain ? VisitPointers(item, layout, walk) : Write(item, layout, walk);
     }
 }
 

@@ -21,7 +21,7 @@ public:
     BakeRig& operator=(const BakeRig&) = delete;
 
     /// Whether the copy still exists, which is destroyed with its scene.
-    bool IsThere() const { return m_animator != nullptr; }
+    bool HasFigure() const { return m_animator != nullptr; }
 
     // Plays the clip, and fills its table with how far the figure moves. Throws Missing if there is no figure or clip.
     void Bake(ClipTable& table, const AnimatorController* baseController, const std::shared_ptr<Clip>& clip);

@@ -19,5 +19,5 @@ static FightContent::Hashes HashAll()
 const FightContent::Hashes& FightContent::Get()
 {
     static auto& hashes = *new OfPackages<Hashes>(HashAll);
-    return hashes.Get();
+    return hashes.GetOrMake();
 }

@@ -35,7 +35,7 @@ TableExchange::TableExchange(TableRoad& road)
       m_packets(road.OnLockstepTables.Connect([this](const std::vector<uint8_t>& packet) { OnPacket(packet); }))
 {}
 
-void TableExchange::Mark(double& moment) const
+void TableExchange::MarkMoment(double& moment) const
 {
     if (moment < 0.0) moment = m_link.Since();
 }
@@ -62,7 +62,7 @@ bool TableExchange::Read(const TableLink::Packet& packet)
     case TableMessage::Want:
         return m_sender.OnWant(body, Time::RealSinceStart());
     case TableMessage::Data:
-        Mark(m_firstDataAt);
+        MarkMoment(m_firstDataAt);
         return m_receiver.OnData(body, Time::RealSinceStart());
     case TableMessage::Done:
         return OnDone(body);
@@ -82,7 +82,7 @@ bool TableExchange::OnDone(ByteReader done)
     // this message comes too early; the other device will repeat it
     if (!canCompare || !m_receiver.IsListSettled()) return true;
     if (std::exchange(m_isPeerDone, true)) return true;
-    Mark(m_peerDoneAt);
+    MarkMoment(m_peerDoneAt);
     m_sender.OnDone();
     if (m_receiver.IsDone()) m_doneBursts = XDoneBurst; // the other device may still wait for this one's message "done"
     return true;
@@ -103,7 +103,7 @@ void TableExchange::Tick(std::span<const BakeJob> jobs, size_t handled)
         GiveUp("threw " + TypeName(typeid(failure)));
     }
     if (!IsDone() || std::exchange(m_isNoted, true)) return;
-    Mark(m_doneAt);
+    MarkMoment(m_doneAt);
     TableLog::Note("tablesExchange", Describe() + " F=" + std::to_string(DeterminismMode::FixedFrame));
 }
 
@@ -117,7 +117,7 @@ void TableExchange::Advance(std::span<const BakeJob> jobs, size_t handled)
     }
     OfferOwn(jobs, handled);
     m_receiver.SettleListed();
-    if (m_receiver.IsListSettled()) Mark(m_listSettledAt);
+    if (m_receiver.IsListSettled()) MarkMoment(m_listSettledAt);
     LimitWaiting();
     m_receiver.RunFallbackBakes();
 
@@ -135,7 +135,7 @@ void TableExchange::OfferOwn(std::span<const BakeJob> jobs, size_t handled)
     constexpr size_t mostTables = 65534;
     if (m_sender.Count() > mostTables) throw std::length_error("too many tables for one manifest");
     m_sender.EndOffers();
-    Mark(m_ownBakedAt);
+    MarkMoment(m_ownBakedAt);
 }
 
 void TableExchange::Offer(const BakeJob& job)
@@ -171,7 +171,7 @@ int TableExchange::SendReports()
         m_lastManifest = now;
     }
     if (m_receiver.IsDone() && m_receivedAt < 0.0) {
-        Mark(m_receivedAt);
+        MarkMoment(m_receivedAt);
         m_doneBursts = XDoneBurst;
     }
     if (m_receiver.HasNews() && (m_receiver.IsReceiving() || now - m_lastWant > XWantIdleSeconds)) {
@@ -210,7 +210,7 @@ void TableExchange::GiveUp(const std::string& why)
     m_hasGivenUp = true;
     m_notes += " gaveUp:" + why;
     m_receiver.GiveUp();
-    Mark(m_receivedAt);
+    MarkMoment(m_receivedAt);
     m_isPeerDone = true;
     m_doneBursts = 0;
 }

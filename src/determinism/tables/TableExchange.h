@@ -41,7 +41,7 @@ private:
     int SendDone();
     void RepeatDone();
     void GiveUp(const std::string& why);
-    void Mark(double& moment) const;
+    void MarkMoment(double& moment) const;
 
     int m_seat; // number of this device's fighter; the host's fighter is number 1
     bool m_isReliable;

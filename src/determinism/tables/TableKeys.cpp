@@ -98,5 +98,5 @@ const std::string& TableKeys::VersionTag()
         return Text::Format("{0}_{1:x16}_f{2}", Sanitize(Device::BuildVersion(), u"-."), FightContent::Get().all,
                             TableFile::CacheFormat);
     });
-    return tag.Get();
+    return tag.GetOrMake();
 }

@@ -48,7 +48,7 @@ BakeRig* RigFor(const Animator& live)
     } catch (const std::exception& failure) {
         TableLog::Fail("bake rig failed:", failure);
     }
-    return rig->second && rig->second->IsThere() ? rig->second.get() : nullptr;
+    return rig->second && rig->second->HasFigure() ? rig->second.get() : nullptr;
 }
 
 /// A table that is needed: created for its clip, but still empty.

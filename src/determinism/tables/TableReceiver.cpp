@@ -85,7 +85,7 @@ void TableReceiver::SettleListed()
     Stopwatch watch;
     while (m_settled < m_tables.size() && m_tables[m_settled].isKnown) {
         if (watch.Milliseconds() > mostMilliseconds) return;
-        Settle(m_tables[m_settled++]);
+        CheckWhetherNeeded(m_tables[m_settled++]);
     }
     if (m_total >= 0 && m_settled >= static_cast<size_t>(m_total)) SettleRest();
 }
@@ -98,7 +98,7 @@ std::shared_ptr<const MotionTable> TableReceiver::Local(const Target& target)
     return TableCache::CacheRead(target.key, *read) ? read : nullptr;
 }
 
-void TableReceiver::Settle(Table& table)
+void TableReceiver::CheckWhetherNeeded(Table& table)
 {
     const Targets* targets = TargetsOf(table);
     // a list should name each table once, so repeated ones are skipped

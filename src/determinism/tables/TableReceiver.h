@@ -74,7 +74,7 @@ private:
     void AddTarget(Target target);
     static std::shared_ptr<const MotionTable> Local(const Target& target);
     const Targets* TargetsOf(const Table& table) const;
-    void Settle(Table& table);
+    void CheckWhetherNeeded(Table& table);
     void SettleRest();
     void Assemble(Table& table);
     static void Install(const Targets& targets, const std::shared_ptr<const MotionTable>& received);

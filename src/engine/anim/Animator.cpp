@@ -74,7 +74,7 @@ const Clip* Animator::ClipOf(int layer, const Playing& playing) const
     return playing.state < 0 ? nullptr : m_controller->ClipOf(layer, playing.state).get();
 }
 
-void Animator::Enter(int layer, NameHash state, const TransitionInfo& transition, float time)
+void Animator::BeginState(int layer, NameHash state, const TransitionInfo& transition, float time)
 {
     int index = layer < LayerCount() ? Plan(layer).Find(state) : -1;
     if (index < 0) {
@@ -94,14 +94,14 @@ void Animator::Enter(int layer, NameHash state, const TransitionInfo& transition
     if (firesEvents) stateEntered.Raise(state);
 }
 
-void Animator::Play(NameHash state, int layer, float time) { Enter(layer, state, {}, time); }
+void Animator::Play(NameHash state, int layer, float time) { BeginState(layer, state, {}, time); }
 void Animator::CrossFade(NameHash state, float duration, int layer, float time, float progress)
 {
-    Enter(layer, state, {progress, duration, false}, time);
+    BeginState(layer, state, {progress, duration, false}, time);
 }
 void Animator::CrossFadeSeconds(NameHash state, float seconds, int layer, float time, float progress)
 {
-    Enter(layer, state, {progress, seconds, true}, time);
+    BeginState(layer, state, {progress, seconds, true}, time);
 }
 
 Animator::StateInfo Animator::CurrentState(int layer) const
@@ -227,7 +227,7 @@ void Animator::BeginDueTransition(int layer, float timeBefore)
             if (m_controller->Machine().parameters[used].kind == ParameterKind::Trigger) m_parameters[used] = 0.0f;
         }
         NameHash next = Plan(layer).states[static_cast<size_t>(transition.toIndex)].hash;
-        Enter(layer, next, {0.0f, transition.duration, transition.isInSeconds}, transition.offset);
+        BeginState(layer, next, {0.0f, transition.duration, transition.isInSeconds}, transition.offset);
         return;
     }
 }
@@ -300,18 +300,18 @@ void Animator::PoseFigure()
         float weight = i == 0 ? 1.0f : layer.weight;
         float next = IsInTransition(i) ? weight * layer.transition.progress : 0.0f;
         // Gives the current state more weight, since it loses some when the next state is laid over it.
-        if (next < 1.0f) Lay(i, layer.current, (weight - next) / (1.0f - next));
-        Lay(i, layer.next, next);
+        if (next < 1.0f) BlendIn(i, layer.current, (weight - next) / (1.0f - next));
+        BlendIn(i, layer.next, next);
     }
     m_poser.Write();
 }
 
-void Animator::Lay(int layer, const Playing& playing, float weight)
+void Animator::BlendIn(int layer, const Playing& playing, float weight)
 {
     const Clip* clip = ClipOf(layer, playing);
     if (!clip || weight <= 0.0f) return;
     const AnimatorState& state = StateOf(layer, playing);
     float place = CourseOf(*clip, state).PlaceAt(playing.time);
     const std::vector<uint8_t>& mask = m_masks[static_cast<size_t>(layer)];
-    m_poser.Lay({*clip, place, IsMirrored(state), extractsRootMotion}, weight, mask.empty() ? nullptr : &mask);
+    m_poser.BlendIn({*clip, place, IsMirrored(state), extractsRootMotion}, weight, mask.empty() ? nullptr : &mask);
 }

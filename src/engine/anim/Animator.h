@@ -115,7 +115,7 @@ private:
     bool IsMirrored(const AnimatorState& state) const;
     int ParameterIndex(NameHash name) const;
 
-    void Enter(int layer, NameHash state, const TransitionInfo& transition, float time);
+    void BeginState(int layer, NameHash state, const TransitionInfo& transition, float time);
     void Advance(int layer, float seconds);
     float TransitionSeconds(int layer) const;
     void BeginDueTransition(int layer, float timeBefore);
@@ -123,7 +123,7 @@ private:
 
     void BindJoints();
     void PoseFigure();
-    void Lay(int layer, const Playing& playing, float weight);
+    void BlendIn(int layer, const Playing& playing, float weight);
 
     std::shared_ptr<AnimatorController> m_controller;
     std::shared_ptr<const Skeleton> m_skeleton;

@@ -133,7 +133,7 @@ void LegacyAnimation::Sample()
     for (auto& [name, state] : m_states) {
         if (!state.clip || state.weight <= 0.0f) continue;
         total += state.weight;
-        m_poser.Lay({*state.clip, CourseOf(state).PlaceAt(state.NormalizedTime())}, state.weight / total);
+        m_poser.BlendIn({*state.clip, CourseOf(state).PlaceAt(state.NormalizedTime())}, state.weight / total);
     }
     m_poser.Write();
 }

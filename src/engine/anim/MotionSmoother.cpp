@@ -21,7 +21,7 @@ void MotionSmoother::OnActivated()
     // Forgets the figure's last poses if it was off for at least one frame. A rewound fight switches figures off and on
     // again within one frame: the player doesn't see that, so the movement must go on smoothly.
     if (m_leftInFrame != Time::FrameCount()) m_parts.clear();
-    m_stepped = Loop::AfterFixedStep().Connect([this] { TakeStep(); });
+    m_stepped = Loop::AfterFixedStep().Connect([this] { StoreStep(); });
     m_drawn = Loop::AfterDraw().Connect([this] { PutBack(); });
 }
 
@@ -35,7 +35,7 @@ void MotionSmoother::OnDeactivated()
 
 // --- Steps
 
-void MotionSmoother::TakeStep()
+void MotionSmoother::StoreStep()
 {
     m_glideSecondsLeft = std::max(m_glideSecondsLeft - Time::FixedDelta(), 0.0f);
     m_before.swap(m_parts);
@@ -156,7 +156,7 @@ void MotionSmoother::GlideFrom(const SceneObject& other, float seconds)
 {
     const SceneObject* hips = other.FindDeep("Hips");
     if (!hips) return;
-    if (m_parts.empty()) TakeStep(); // the figure has just appeared, so there are no parts yet
+    if (m_parts.empty()) StoreStep(); // the figure has just appeared, so there are no parts yet
     m_glideSeconds = m_glideSecondsLeft = seconds;
     for (Part& part : m_parts) {
         if (!part.object) continue;

@@ -46,7 +46,7 @@ private:
         bool isCutAfterStep = false; // whether the part still had the pose of the last step when BeginCut was called
         bool isDrawn = false;
     };
-    void TakeStep();
+    void StoreStep();
     void Add(SceneObject& object, int above);
     const Part* Before(const SceneObject& object) const;
     Pose Seen(const Part& part, Pose pose) const;

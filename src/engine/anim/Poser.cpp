@@ -55,7 +55,7 @@ std::vector<uint8_t> Poser::MaskOf(const std::vector<std::string>& names) const
 
 void Poser::Begin() { m_pose = m_rest; }
 
-void Poser::Lay(const ClipSample& sample, float weight, const std::vector<uint8_t>* mask)
+void Poser::BlendIn(const ClipSample& sample, float weight, const std::vector<uint8_t>* mask)
 {
     if (weight <= 0.0f) return;
     if (weight >= 1.0f && !mask) {

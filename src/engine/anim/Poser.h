@@ -23,7 +23,7 @@ public:
     /// Resets the joints to the rest pose, except those that no clip has moved yet, which other code may move.
     void Begin();
     /// Blends the pose of a clip into that of the figure. With a mask, only the joints that are set in it change.
-    void Lay(const ClipSample& sample, float weight, const std::vector<uint8_t>* mask = nullptr);
+    void BlendIn(const ClipSample& sample, float weight, const std::vector<uint8_t>* mask = nullptr);
     void Write();
     /// Writes the rest pose of all joints, even of those that no clip has moved yet.
     void WriteRest();

@@ -20,16 +20,16 @@ const Field* FieldTable::Find(std::string_view name) const { return FindBy(m_fie
 const Field* FieldTable::FindKey(std::string_view key) const { return FindBy(m_fields, &Field::key, key); }
 const Method* FieldTable::FindMethod(std::string_view name) const { return FindBy(m_methods, &Method::name, name); }
 
-static void TakeApart(const FieldType& type, ptrdiff_t offset, StateLayout& layout)
+static void SplitIntoParts(const FieldType& type, ptrdiff_t offset, StateLayout& layout)
 {
     if (type.kind == FieldKind::Ptr) layout.pointers.push_back(offset);
     if (type.kind == FieldKind::Action) layout.actions.push_back(offset);
     if (type.kind == FieldKind::Record) {
         for (const Field& field : type.record().All())
-            if (!field.isSkipped) TakeApart(*field.type, offset + field.offset, layout);
+            if (!field.isSkipped) SplitIntoParts(*field.type, offset + field.offset, layout);
     } else if (type.fixedCount > 0) {
         for (size_t i = 0; i < type.fixedCount; ++i)
-            TakeApart(type.element(), offset + static_cast<ptrdiff_t>(i * type.element().size), layout);
+            SplitIntoParts(type.element(), offset + static_cast<ptrdiff_t>(i * type.element().size), layout);
     } else if (type.isPlain) {
         layout.plain.push_back({offset, type.size});
         ++layout.valueCount;
@@ -57,7 +57,7 @@ static void Join(StateLayout& layout)
 StateLayout TakenApart(const FieldType& type)
 {
     StateLayout layout;
-    TakeApart(type, 0, layout);
+    SplitIntoParts(type, 0, layout);
     Join(layout);
     return layout;
 }
@@ -67,7 +67,7 @@ FieldTable::FieldTable(void* object, void (*describe)(void* object, Fields& f))
     Fields fields(object, *this);
     describe(object, fields);
     for (const Field& field : m_fields)
-        if (!field.isSkipped) TakeApart(*field.type, field.offset, m_layout);
+        if (!field.isSkipped) SplitIntoParts(*field.type, field.offset, m_layout);
     Join(m_layout);
 }
 

@@ -67,7 +67,7 @@ bool Files::Write(const std::string& path, std::string_view bytes)
 {
     if (!MakeFolderOf(path)) return false;
     std::string temporary = TemporaryFor(path);
-    if (WriteThrough(temporary, bytes, std::ios::trunc) && PutInPlace(temporary, path)) return true;
+    if (WriteThrough(temporary, bytes, std::ios::trunc) && MoveIntoPlace(temporary, path)) return true;
     std::error_code ignored;
     fs::remove(temporary, ignored);
     return false;
@@ -79,7 +79,7 @@ std::string Files::TemporaryFor(const std::string& path)
     return path + "." + std::to_string(getpid()) + "-" + std::to_string(++counter) + ".tmp";
 }
 
-bool Files::PutInPlace(const std::string& temporary, const std::string& path)
+bool Files::MoveIntoPlace(const std::string& temporary, const std::string& path)
 {
     if (!Flush(temporary)) return FailedTo("write", path, std::strerror(errno));
     std::error_code error;

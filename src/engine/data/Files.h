@@ -26,10 +26,10 @@ bool Delete(const std::string& path);
 /// overwritten. `problem` goes into the log.
 void SetAside(const std::string& path, std::string_view problem);
 
-/// For files that are written piece by piece: returns a temporary path beside the file. PutInPlace then replaces the
+/// For files that are written piece by piece: returns a temporary path beside the file. MoveIntoPlace then replaces the
 /// file by the finished one, as Write does.
 std::string TemporaryFor(const std::string& path);
-[[nodiscard]] bool PutInPlace(const std::string& temporary, const std::string& path);
+[[nodiscard]] bool MoveIntoPlace(const std::string& temporary, const std::string& path);
 /// Deletes the temporary files that the game has left below the folder when it was killed.
 void DeleteTemporaries(const std::string& folder);
 

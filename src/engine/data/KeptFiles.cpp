@@ -59,7 +59,7 @@ void Stop(std::string& reason, const std::string& path, const std::string& probl
     if (reason.empty()) reason = path;
 }
 
-void Know(const std::string& path, const std::string& text)
+void RememberText(const std::string& path, const std::string& text)
 {
     std::lock_guard guard(Get().lock);
     Get().known[path] = std::hash<std::string>()(text);
@@ -89,7 +89,7 @@ bool Replace(const std::string& path, const std::string& text)
         return true;
     }
     if (!Files::Write(CopyOf(path), std::move(before).ValueOr(text)) || !Files::Write(path, text)) return false;
-    Know(path, text);
+    RememberText(path, text);
     return true;
 }
 
@@ -106,7 +106,7 @@ std::optional<std::string> FinishThat(const std::string& path)
     return refused == state.waiting.end() ? std::nullopt : std::optional(refused->second);
 }
 
-void WriteWhatComes()
+void RunWriter()
 {
     State& state = Get();
     std::unique_lock lock(state.lock);
@@ -128,7 +128,7 @@ void KeptFiles::Write(const std::string& path, std::string text)
     std::lock_guard guard(state.lock);
     if (state.IsOver()) return;
     state.waiting.insert_or_assign(path, std::move(text));
-    if (!state.thread.joinable()) state.thread = std::thread(WriteWhatComes);
+    if (!state.thread.joinable()) state.thread = std::thread(RunWriter);
     state.hasChanged.notify_one();
 }
 
@@ -210,12 +210,12 @@ void KeptFiles::ReadNewest(const std::string& path, const Take& take)
 {
     if (const std::optional<std::string> refused = FinishThat(path); refused && take(*refused)) return;
     // remembers the file as empty: if it doesn't exist now, a text that appears there later comes from another program
-    Know(path, {});
+    RememberText(path, {});
     for (const std::string& copy : {path, CopyOf(path)}) {
         if (IsAbsent(copy)) continue;
         Result<std::string> text = Files::Read(copy);
         if (!text) return Stop(Get().unreadable, copy, text.Error());
-        Know(path, *text);
+        RememberText(path, *text);
         if (Result<void> taken = take(*text); !taken) {
             Files::SetAside(copy, taken.Error());
             continue;

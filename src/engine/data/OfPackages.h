@@ -1,7 +1,7 @@
 // A value made from packaged files, once, and again after packages were added or removed.
 //
 //     static auto& skins = *new OfPackages<Skins>(ReadSkins);
-//     return skins.Get();
+//     return skins.GetOrMake();
 #pragma once
 
 #include "engine/data/Resources.h"
@@ -14,7 +14,7 @@ template <class T> class OfPackages
 public:
     explicit OfPackages(std::function<T()> make = [] { return T(); }) : m_make(std::move(make)) {}
 
-    T& Get()
+    T& GetOrMake()
     {
         std::lock_guard guard(m_lock);
         const int changes = Resources::Changes();
@@ -38,5 +38,5 @@ template <class T> const T& PackagedRecord(const char* path)
         const std::shared_ptr<const T> packaged = Resources::Load<T>(path);
         return packaged ? packaged : std::make_shared<const T>();
     });
-    return *record.Get();
+    return *record.GetOrMake();
 }

@@ -210,7 +210,7 @@ bool Resources::AnyCopy(std::string_view path, const std::function<bool(std::str
     for (const std::string& root : Roots()) {
         std::string file = Joined(root, path);
         if (!Files::Exists(file)) continue;
-        StartFiles::Note(file);
+        StartFiles::AddFile(file);
         Result<std::string> bytes = Files::Read(file);
         if (!bytes)
             Log::Error(bytes.Error());

@@ -58,14 +58,14 @@ void StartFiles::Begin()
     state.notes = {.areTaken = true};
 }
 
-void StartFiles::Note(const std::string& path)
+void StartFiles::AddFile(const std::string& path)
 {
     State& state = Get();
     std::lock_guard guard(state.lock);
     if (state.notes.areTaken && state.notes.known.insert(path).second) state.notes.files.push_back(path);
 }
 
-void StartFiles::Keep()
+void StartFiles::SaveList()
 {
     State& state = Get();
     Notes notes;

@@ -46,7 +46,7 @@ State& Get()
 
 void Raise(GestureKind kind, const FingerTrack& finger) { Gestures::On(kind).Raise(finger.gesture); }
 
-void Follow(FingerTrack& finger, const Pointer& pointer, int fingerCount)
+void UpdateGesture(FingerTrack& finger, const Pointer& pointer, int fingerCount)
 {
     Gesture& gesture = finger.gesture;
     gesture.finger = pointer.id;
@@ -113,7 +113,7 @@ void Finish(FingerTrack& finger)
     }
 }
 
-void FollowPointer(const Pointer& pointer, int fingerCount)
+void UpdateForPointer(const Pointer& pointer, int fingerCount)
 {
     State& state = Get();
     auto isSame = [&](const FingerTrack& finger) { return finger.gesture.finger == pointer.id; };
@@ -126,7 +126,7 @@ void FollowPointer(const Pointer& pointer, int fingerCount)
     if (found == state.fingers.end()) return;
 
     FingerTrack finger = *found; // copied, since handlers may do anything, even run another frame
-    Follow(finger, pointer, fingerCount);
+    UpdateGesture(finger, pointer, fingerCount);
     if (pointer.wasPressed) Raise(GestureKind::TouchStart, finger);
     if (pointer.isDown) {
         Raise(GestureKind::TouchDown, finger);
@@ -143,12 +143,12 @@ void FollowPointer(const Pointer& pointer, int fingerCount)
         state.fingers.erase(found);
 }
 
-void FollowAll()
+void UpdateAll()
 {
     std::vector<Pointer> touching;
     for (const Pointer& pointer : Pointers::All())
         if (pointer.id >= Pointer::MouseId && (pointer.isDown || pointer.wasReleased)) touching.push_back(pointer);
-    for (const Pointer& pointer : touching) FollowPointer(pointer, static_cast<int>(touching.size()));
+    for (const Pointer& pointer : touching) UpdateForPointer(pointer, static_cast<int>(touching.size()));
 }
 
 }
@@ -180,5 +180,5 @@ void Gestures::Start()
     const auto fit = [] { Settings().stationaryTolerance = static_cast<float>(Screen::Height()) / 40.0f; };
     fit();
     Get().sizeChanged = Screen::SizeChanged().Connect(fit);
-    Get().afterUpdate = Input::AfterUpdate().Connect(FollowAll);
+    Get().afterUpdate = Input::AfterUpdate().Connect(UpdateAll);
 }

@@ -23,7 +23,7 @@ struct InputUpdate
     Connection loop;
 
     void Run();
-    void Forget(InputDevice& device);
+    void DropEventsOf(InputDevice& device);
 };
 
 static InputUpdate& Get()
@@ -34,7 +34,7 @@ static InputUpdate& Get()
 
 /// Drops presses that come faster than frames. Otherwise they would go on long after the player has stopped pressing,
 /// on screens that the player hasn't seen yet.
-static void ForgetHaste(std::vector<InputEvent>& waiting)
+static void DropHastyPresses(std::vector<InputEvent>& waiting)
 {
     constexpr int most = 2;
     const auto isButton = [](const InputEvent& event) {
@@ -74,18 +74,18 @@ void InputUpdate::Run()
         eventRead.Raise(event);
     }
     queue.swap(waiting);
-    ForgetHaste(queue);
+    DropHastyPresses(queue);
 
     for (const auto& device : devices) device->OnUpdateEnds();
     after.Raise();
 }
 
-void InputUpdate::Forget(InputDevice& device)
+void InputUpdate::DropEventsOf(InputDevice& device)
 {
     for (auto* events : {&queue, &waiting})
         for (InputEvent& event : *events)
             if (event.device == &device) event = {};
-    device.LetGo();
+    device.ReleaseAll();
 }
 
 static std::shared_ptr<Asset> LoadActionSet(const std::string& path, const std::string& bytes)
@@ -126,7 +126,7 @@ void Input::Remove(InputDevice& device)
     if (found == devices.end()) return;
     Get().removed.push_back(std::move(*found));
     devices.erase(found);
-    Get().Forget(device);
+    Get().DropEventsOf(device);
     DeviceChanged().Raise(device, DeviceChange::Removed);
 }
 

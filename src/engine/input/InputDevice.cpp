@@ -61,7 +61,7 @@ void InputDevice::Report(InputControl& control, Vec2 value) { Input::Queue({this
 void InputDevice::SetEnabled(bool enabled)
 {
     if (std::exchange(m_isEnabled, enabled) == enabled) return;
-    if (!enabled) LetGo();
+    if (!enabled) ReleaseAll();
     Input::DeviceChanged().Raise(*this, enabled ? DeviceChange::Enabled : DeviceChange::Disabled);
 }
 
@@ -141,7 +141,7 @@ void InputDevice::BeginUpdate()
     OnUpdateBegins();
 }
 
-void InputDevice::LetGo()
+void InputDevice::ReleaseAll()
 {
     for (InputControl& control : m_controls)
         if (control.Kind() != ControlKind::Position) control.Set(Vec2(0.0f));

@@ -67,7 +67,7 @@ private:
     void Apply(const InputEvent& event);
     void ApplyToStick(InputControl& control);
     void BeginUpdate();
-    void LetGo();
+    void ReleaseAll();
 
     std::string m_rootLayout;
     std::string m_layout;

@@ -97,7 +97,7 @@ void TouchWithMouse(const InputEvent& event)
     if (event.control != &button) {
         if (button.IsPressed()) simulated->Move(0, mouse->Position());
     } else if (button.IsPressed()) {
-        simulated->Put(0, mouse->Position());
+        simulated->TouchAt(0, mouse->Position());
     } else {
         simulated->Lift(0);
     }

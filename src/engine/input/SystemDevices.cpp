@@ -130,7 +130,7 @@ void ReadFinger(const SDL_TouchFingerEvent& event)
     const Vec2 position = Vec2(event.x, 1.0f - event.y) * window - bar;
     int finger = static_cast<int>(found - fingers.begin());
     Touchscreen& screen = GetOrAdd(Get().touchscreen);
-    if (event.type == SDL_FINGERDOWN) return screen.Put(finger, position);
+    if (event.type == SDL_FINGERDOWN) return screen.TouchAt(finger, position);
     screen.Move(finger, position);
     if (event.type != SDL_FINGERUP) return;
     screen.Lift(finger);

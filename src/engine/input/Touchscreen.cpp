@@ -24,7 +24,7 @@ Touchscreen::Touchscreen(DeviceDescription description, bool isSimulated)
     }
 }
 
-void Touchscreen::Put(int finger, Vec2 position)
+void Touchscreen::TouchAt(int finger, Vec2 position)
 {
     Move(finger, position);
     Report(*m_fingers.at(static_cast<size_t>(finger)).press, {1.0f, 0.0f});
@@ -40,12 +40,12 @@ void Touchscreen::OnUpdateEnds()
     m_touches.clear();
     for (Finger& finger : m_fingers) {
         if (!finger.press->IsPressed() && !finger.press->WasReleased()) continue;
-        Follow(finger);
+        UpdateTouch(finger);
         m_touches.push_back(finger.touch);
     }
 }
 
-void Touchscreen::Follow(Finger& finger)
+void Touchscreen::UpdateTouch(Finger& finger)
 {
     Touch& touch = finger.touch;
     Vec2 position = finger.position->Vector();

@@ -39,7 +39,7 @@ public:
     Vec2 Position() const { return m_fingers[0].position->Vector(); }
 
     // These functions report what fingers do. SystemDevices and tests call them.
-    void Put(int finger, Vec2 position);
+    void TouchAt(int finger, Vec2 position);
     void Move(int finger, Vec2 position);
     void Lift(int finger);
 
@@ -54,7 +54,7 @@ private:
         Touch touch;
         double liftedSeconds = -1.0;
     };
-    void Follow(Finger& finger);
+    void UpdateTouch(Finger& finger);
 
     std::array<Finger, MaxFingers> m_fingers;
     std::vector<Touch> m_touches;

@@ -68,7 +68,7 @@ void PacketStream::FlushLast(const std::function<void(std::string_view)>& put)
         if (next.number - m_waiting.front().number < Window) put(Datagram(Reliable, next.number, next.message));
 }
 
-bool PacketStream::Take(std::string_view datagram, double now)
+bool PacketStream::ReceiveDatagram(std::string_view datagram, double now)
 {
     ByteReader bytes(datagram);
     auto expected = bytes.Read<uint32_t>();
@@ -76,13 +76,13 @@ bool PacketStream::Take(std::string_view datagram, double now)
     auto kind = bytes.Read<uint8_t>();
     auto number = bytes.Read<uint32_t>();
     if (!bytes.IsWhole() || kind > Reliable || expected > m_nextNumber) return false;
-    TakeReceipt(expected, early, now);
+    HandleReceipt(expected, early, now);
     if (kind == Loose && m_received.size() < MostWaiting) m_received.emplace_back(bytes.Rest());
-    if (kind == Reliable) TakeReliable(number, bytes.Rest());
+    if (kind == Reliable) HandleReliable(number, bytes.Rest());
     return true;
 }
 
-void PacketStream::TakeReceipt(uint32_t expected, uint64_t early, double now)
+void PacketStream::HandleReceipt(uint32_t expected, uint64_t early, double now)
 {
     std::erase_if(m_waiting, [&](const Waiting& sent) {
         bool hasCome = sent.number < expected || (sent.number > expected && sent.number - expected <= Window &&
@@ -104,7 +104,7 @@ void PacketStream::Measure(double roundTripSeconds)
     m_resendSeconds = std::clamp(m_roundTrip + 4.0 * m_deviation, LeastResendSeconds, MostResendSeconds);
 }
 
-void PacketStream::TakeReliable(uint32_t number, std::string_view message)
+void PacketStream::HandleReliable(uint32_t number, std::string_view message)
 {
     m_owesReceipt = true;
     bool isNew = number >= m_expected && number - m_expected <= Window;

@@ -28,7 +28,7 @@ public:
     /// Sends once more, before a connection ends, every message that the other end may not have.
     void FlushLast(const std::function<void(std::string_view datagram)>& put);
     /// Takes a datagram from the other end; false if it isn't valid.
-    bool Take(std::string_view datagram, double now);
+    bool ReceiveDatagram(std::string_view datagram, double now);
     /// The next received message.
     std::optional<std::string> Receive();
 
@@ -50,9 +50,9 @@ private:
     };
 
     std::string Datagram(uint8_t kind, uint32_t number, std::string_view message) const;
-    void TakeReceipt(uint32_t expected, uint64_t early, double now);
+    void HandleReceipt(uint32_t expected, uint64_t early, double now);
     void Measure(double roundTripSeconds);
-    void TakeReliable(uint32_t number, std::string_view message);
+    void HandleReliable(uint32_t number, std::string_view message);
 
     std::deque<Waiting> m_waiting; // reliable messages that the other end hasn't acknowledged yet
     std::vector<std::string> m_loose;

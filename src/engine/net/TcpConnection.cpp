@@ -84,7 +84,7 @@ void TcpConnection::State::AdvanceConnecting()
 
 void TcpConnection::State::AdvanceSecuring()
 {
-    Tls::Progress progress = tls->ShakeHands();
+    Tls::Progress progress = tls->AdvanceHandshake();
     wantsWrite = progress == Tls::Progress::WantsWrite;
     if (progress == Tls::Progress::Done) phase = Phase::Open;
     if (progress == Tls::Progress::Failed || progress == Tls::Progress::Closed)
@@ -268,6 +268,6 @@ void TcpConnection::Close()
     State& state = *m_state;
     if (state.phase == Phase::Closed) return;
     if (state.phase == Phase::Open) state.Flush();
-    if (state.phase == Phase::Open && state.tls) state.tls->SayGoodbye();
+    if (state.phase == Phase::Open && state.tls) state.tls->SendClosing();
     state.End({});
 }

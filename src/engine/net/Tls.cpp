@@ -77,7 +77,7 @@ std::unique_ptr<Tls> Tls::ForServer(const Certificates& own, int descriptor)
     return std::unique_ptr<Tls>(new Tls(std::move(session)));
 }
 
-Tls::Progress Tls::After(int result)
+Tls::Progress Tls::ProgressAfter(int result)
 {
     switch (SSL_get_error(m_session.get(), result)) {
     case SSL_ERROR_WANT_READ:
@@ -95,11 +95,11 @@ Tls::Progress Tls::After(int result)
     return Progress::Failed;
 }
 
-Tls::Progress Tls::ShakeHands()
+Tls::Progress Tls::AdvanceHandshake()
 {
     ERR_clear_error();
     int result = SSL_do_handshake(m_session.get());
-    return result == 1 ? Progress::Done : After(result);
+    return result == 1 ? Progress::Done : ProgressAfter(result);
 }
 
 Tls::Moved Tls::Read(char* to, size_t most)
@@ -107,7 +107,7 @@ Tls::Moved Tls::Read(char* to, size_t most)
     ERR_clear_error();
     Moved read;
     int result = SSL_read_ex(m_session.get(), to, most, &read.bytes);
-    if (result != 1) read = {After(result), 0};
+    if (result != 1) read = {ProgressAfter(result), 0};
     return read;
 }
 
@@ -116,11 +116,11 @@ Tls::Moved Tls::Write(std::string_view bytes)
     ERR_clear_error();
     Moved written;
     int result = SSL_write_ex(m_session.get(), bytes.data(), bytes.size(), &written.bytes);
-    if (result != 1) written = {After(result), 0};
+    if (result != 1) written = {ProgressAfter(result), 0};
     return written;
 }
 
-void Tls::SayGoodbye()
+void Tls::SendClosing()
 {
     ERR_clear_error();
     SSL_shutdown(m_session.get());

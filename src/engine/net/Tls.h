@@ -38,11 +38,11 @@ public:
 
     static std::unique_ptr<Tls> ForClient(const Certificates& trusted, int descriptor, const std::string& host);
     static std::unique_ptr<Tls> ForServer(const Certificates& own, int descriptor);
-    Progress ShakeHands();
+    Progress AdvanceHandshake();
     Moved Read(char* to, size_t most);
     Moved Write(std::string_view bytes);
     /// Tells the other side that no more bytes will come.
-    void SayGoodbye();
+    void SendClosing();
     /// Why the last call has failed, in words.
     const std::string& Reason() const { return m_failure; }
 
@@ -50,7 +50,7 @@ private:
     using Session = std::unique_ptr<ssl_st, void (*)(ssl_st*)>;
     explicit Tls(Session session);
     static Session Attach(const Certificates& certificates, int descriptor);
-    Progress After(int result);
+    Progress ProgressAfter(int result);
 
     Session m_session;
     std::string m_failure;

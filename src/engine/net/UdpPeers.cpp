@@ -146,7 +146,7 @@ void UdpPeers::Update(double now)
     for (int i = 0; i < MostDatagrams; ++i) {
         std::optional<Datagram> datagram = m_socket.Receive();
         if (!datagram) break;
-        Take(*datagram);
+        HandleDatagram(*datagram);
     }
     for (Peer& peer : m_peers) Tick(peer);
     std::erase_if(m_peers, [](const Peer& peer) { return !peer.isAccepted && peer.state == State::Disconnected; });
@@ -220,19 +220,19 @@ static std::string_view Whole(std::string_view datagram)
     return ByteReader(told).Read<uint32_t>() == Digest::Crc32(datagram) ? datagram : std::string_view();
 }
 
-void UdpPeers::Take(const Datagram& datagram)
+void UdpPeers::HandleDatagram(const Datagram& datagram)
 {
     const bool isTalk = !datagram.bytes.empty() && IsTalk(static_cast<uint8_t>(datagram.bytes.front()));
     ByteReader bytes(isTalk ? Whole(datagram.bytes) : std::string_view(datagram.bytes));
     auto kind = bytes.Read<uint8_t>();
     auto first = bytes.Read<uint64_t>();
     if (!bytes.IsWhole()) return;
-    if (IsTalk(kind)) return TakeTalk(datagram, kind, first, bytes.Rest());
+    if (IsTalk(kind)) return HandleTalk(datagram, kind, first, bytes.Rest());
     auto key = bytes.Read<uint64_t>();
     if (!bytes.IsWhole()) return;
-    if (kind == Question) TakeQuestion(datagram, first);
-    if (kind == Challenge) TakeChallenge(datagram.from, first, key);
-    if (kind == Answer) TakeAnswer(datagram, first, key);
+    if (kind == Question) HandleQuestion(datagram, first);
+    if (kind == Challenge) HandleChallenge(datagram.from, first, key);
+    if (kind == Answer) HandleAnswer(datagram, first, key);
 }
 
 uint64_t UdpPeers::KeyFor(const NetAddress& address, uint64_t nonce) const
@@ -242,12 +242,12 @@ uint64_t UdpPeers::KeyFor(const NetAddress& address, uint64_t nonce) const
     return ByteReader(digest).Read<uint64_t>() | 1; // never 0, which means "no key"
 }
 
-void UdpPeers::TakeQuestion(const Datagram& question, uint64_t nonce)
+void UdpPeers::HandleQuestion(const Datagram& question, uint64_t nonce)
 {
     if (m_isListening) Put(question.from, Challenge, nonce, KeyFor(question.from, nonce), question.way);
 }
 
-void UdpPeers::TakeChallenge(const NetAddress& from, uint64_t nonce, uint64_t key)
+void UdpPeers::HandleChallenge(const NetAddress& from, uint64_t nonce, uint64_t key)
 {
     for (Peer& peer : m_peers) {
         if (peer.state != State::Connecting || peer.key == key || peer.nonce != nonce) continue;
@@ -259,7 +259,7 @@ void UdpPeers::TakeChallenge(const NetAddress& from, uint64_t nonce, uint64_t ke
     }
 }
 
-void UdpPeers::TakeAnswer(const Datagram& answer, uint64_t nonce, uint64_t key)
+void UdpPeers::HandleAnswer(const Datagram& answer, uint64_t nonce, uint64_t key)
 {
     bool isOver = std::ranges::find(m_past, key, &Past::key) != m_past.end();
     const bool isAddressProven = key == KeyFor(answer.from, nonce);
@@ -272,7 +272,7 @@ void UdpPeers::TakeAnswer(const Datagram& answer, uint64_t nonce, uint64_t key)
          .lastHeardAt = m_now});
 }
 
-void UdpPeers::TakeTalk(const Datagram& talk, uint8_t kind, uint64_t key, std::string_view rest)
+void UdpPeers::HandleTalk(const Datagram& talk, uint8_t kind, uint64_t key, std::string_view rest)
 {
     Peer* peer = FindKey(key);
     if (!peer || peer->state == State::Disconnected) return;
@@ -284,7 +284,7 @@ void UdpPeers::TakeTalk(const Datagram& talk, uint8_t kind, uint64_t key, std::s
     // device has begun it, it may answer from any of its addresses.
     const bool isCaller = peer->nonce == 0;
     if (isCaller) peer->way = talk.way;
-    if (kind == Talk && !peer->stream.Take(rest, m_now)) return;
+    if (kind == Talk && !peer->stream.ReceiveDatagram(rest, m_now)) return;
     if (kind == Leave && !peer->endsAt) {
         peer->endsAt = ByteReader(rest).Read<uint32_t>();
         peer->endsBy = m_now + LeaveSeconds;

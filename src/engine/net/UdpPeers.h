@@ -86,11 +86,11 @@ private:
     void PutTalk(const Peer& peer, uint8_t kind, std::string_view rest);
     void Put(const NetAddress& to, uint8_t kind, uint64_t nonce, uint64_t key, const std::string& way = {});
 
-    void Take(const Datagram& datagram);
-    void TakeQuestion(const Datagram& question, uint64_t nonce);
-    void TakeChallenge(const NetAddress& from, uint64_t nonce, uint64_t key);
-    void TakeAnswer(const Datagram& answer, uint64_t nonce, uint64_t key);
-    void TakeTalk(const Datagram& talk, uint8_t kind, uint64_t key, std::string_view rest);
+    void HandleDatagram(const Datagram& datagram);
+    void HandleQuestion(const Datagram& question, uint64_t nonce);
+    void HandleChallenge(const NetAddress& from, uint64_t nonce, uint64_t key);
+    void HandleAnswer(const Datagram& answer, uint64_t nonce, uint64_t key);
+    void HandleTalk(const Datagram& talk, uint8_t kind, uint64_t key, std::string_view rest);
     uint64_t KeyFor(const NetAddress& address, uint64_t nonce) const;
 
     void Tick(Peer& peer);

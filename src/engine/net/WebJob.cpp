@@ -16,16 +16,16 @@ struct WebJob::Hooks
 {
     static size_t Header(char* text, size_t one, size_t size, void* job)
     {
-        return static_cast<WebJob*>(job)->TakeHeader({text, size}) ? size : 0;
+        return static_cast<WebJob*>(job)->ReceiveHeader({text, size}) ? size : 0;
     }
     static size_t Body(char* bytes, size_t one, size_t size, void* job)
     {
-        return static_cast<WebJob*>(job)->TakeBody({bytes, size}) ? size : CURL_WRITEFUNC_ERROR;
+        return static_cast<WebJob*>(job)->ReceiveBody({bytes, size}) ? size : CURL_WRITEFUNC_ERROR;
     }
     static int Progress(void* job, curl_off_t total, curl_off_t received, curl_off_t toSend, curl_off_t sent)
     {
         auto& self = *static_cast<WebJob*>(job);
-        self.NoteMoved(received + sent);
+        self.CountMovedBytes(received + sent);
         self.transfer->m_totalBytes = total;
         return 0;
     }
@@ -159,7 +159,7 @@ float WebJob::LongestSilence() const
 
 /// Notes that bytes have moved. A request without a limit on its total time must keep up a minimum speed, or a server
 /// that sends a byte now and then would never end it.
-void WebJob::NoteMoved(int64_t bytes)
+void WebJob::CountMovedBytes(int64_t bytes)
 {
     constexpr float slowestBytesPerSecond = 1000.0f;
     float least = m_request.timeoutSeconds > 0.0f ? 1.0f : slowestBytesPerSecond * LongestSilence();
@@ -168,7 +168,7 @@ void WebJob::NoteMoved(int64_t bytes)
     m_lastMoved = Clock::now();
 }
 
-bool WebJob::TakeHeader(std::string_view line)
+bool WebJob::ReceiveHeader(std::string_view line)
 {
     constexpr size_t mostHeaderBytes = 1 << 18;
     if (m_headerBytes == 0 || m_request.timeoutSeconds > 0.0f) m_lastMoved = Clock::now();
@@ -191,7 +191,7 @@ bool WebJob::TakeHeader(std::string_view line)
     return true;
 }
 
-bool WebJob::TakeBody(std::string_view bytes)
+bool WebJob::ReceiveBody(std::string_view bytes)
 {
     long status = 0;
     curl_easy_getinfo(m_handle, CURLINFO_RESPONSE_CODE, &status);
@@ -220,11 +220,11 @@ bool WebJob::WriteToFile(std::string_view bytes)
     return false;
 }
 
-void WebJob::KeepFile()
+void WebJob::FinishFile()
 {
     if (!m_file && !WriteToFile({})) return; // an empty answer makes an empty file
     bool isWhole = std::fclose(std::exchange(m_file, nullptr)) == 0;
-    if (isWhole && Files::PutInPlace(m_filePath, m_request.downloadPath)) {
+    if (isWhole && Files::MoveIntoPlace(m_filePath, m_request.downloadPath)) {
         m_filePath.clear();
         return;
     }
@@ -283,7 +283,7 @@ void WebJob::Finish(int resultOfTransfer)
     m_response.seconds = std::chrono::duration<double>(Clock::now() - m_begun).count();
 
     bool isAnswer = status / 100 == 2 || status == 304; // other statuses carry no usable answer
-    if (result == CURLE_OK && status / 100 == 2 && !m_request.downloadPath.empty()) KeepFile();
+    if (result == CURLE_OK && status / 100 == 2 && !m_request.downloadPath.empty()) FinishFile();
     if (m_response.failure != WebFailure::Unfinished) return; // one of our own limits has ended the request
     if (result != CURLE_OK)
         Fail(FailureOf(result), m_errorText[0] ? m_errorText.c_str() : curl_easy_strerror(result));

@@ -41,12 +41,12 @@ private:
     void SetLimits();
     bool SetHeaders();
     void SetBody();
-    void NoteMoved(int64_t bytes);
+    void CountMovedBytes(int64_t bytes);
     float LongestSilence() const;
-    bool TakeHeader(std::string_view line);
-    bool TakeBody(std::string_view bytes);
+    bool ReceiveHeader(std::string_view line);
+    bool ReceiveBody(std::string_view bytes);
     bool WriteToFile(std::string_view bytes);
-    void KeepFile();
+    void FinishFile();
     void DropFile();
 
     const WebRequest m_request;

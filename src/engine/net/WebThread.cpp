@@ -81,7 +81,7 @@ bool WebThread::StartWaiting()
             curl_multi_add_handle(m_multi, handle);
             m_running.push_back(std::move(job));
         } else {
-            HandOver(std::move(job));
+            PassToMainThread(std::move(job));
         }
         guard.lock();
     }
@@ -97,7 +97,7 @@ void WebThread::FinishEnded()
                                   [&](const auto& job) { return job->Handle() == message->easy_handle; });
         (*ended)->Finish(message->data.result);
         curl_multi_remove_handle(m_multi, (*ended)->Handle());
-        HandOver(std::move(*ended));
+        PassToMainThread(std::move(*ended));
         m_running.erase(ended);
     }
 }
@@ -113,7 +113,7 @@ void WebThread::DropDead()
         else
             return false;
         curl_multi_remove_handle(m_multi, job->Handle());
-        HandOver(std::move(job));
+        PassToMainThread(std::move(job));
         return true;
     });
 }
@@ -126,7 +126,7 @@ int WebThread::MillisecondsToRest() const
     return std::max(0, static_cast<int>(left.count()));
 }
 
-void WebThread::HandOver(std::shared_ptr<WebJob> job)
+void WebThread::PassToMainThread(std::shared_ptr<WebJob> job)
 {
     MainThread::Post([job = std::move(job)] {
         if (job->transfer->IsCancelled()) job->Fail(WebFailure::Cancelled, "cancelled");

@@ -29,7 +29,7 @@ private:
     void DropDead();
     int MillisecondsToRest() const;
     /// Gives the response to the main thread, which also destroys the job.
-    static void HandOver(std::shared_ptr<WebJob> job);
+    static void PassToMainThread(std::shared_ptr<WebJob> job);
 
     std::mutex m_lock;
     // requests that wait for a slot. The lock guards them, and also m_mostAtOnce, m_isEnding and m_thread.

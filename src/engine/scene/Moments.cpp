@@ -208,7 +208,7 @@ void Moments::Quit()
 void Moments::DestroyLater(const Tracked& target) { Kept().doomed.emplace_back(&target); }
 
 /// Calls the component's last handlers. This happens only once, even if they destroy the component again.
-void Moments::SayGoodbye(Component& component)
+void Moments::CallLastHandlers(Component& component)
 {
     component.m_isGoing = true;
     Routines::StopAll(component);
@@ -223,7 +223,7 @@ void Moments::DestroyNow(SceneObject& object)
     if (object.m_isActive) Deactivate(object);
     for (Component* component : AllBelow({&object}))
         if (component->m_object->IsBelow(object))
-            SayGoodbye(*component); // a handler may have moved some objects elsewhere; their components live on
+            CallLastHandlers(*component); // a handler may have moved some objects elsewhere; their components live on
     Forget(object);
     Kept().deadObjects.push_back(object.Detach());
 }
@@ -248,13 +248,13 @@ void Moments::DestroyNow(Component& component)
     siblings.erase(self);
     component.m_isGoing = true;
     Sleep(component);
-    SayGoodbye(component);
+    CallLastHandlers(component);
     Routines::CancelCalls(component);
     component.ForgetRefs();
     Kept().deadComponents.push_back(std::move(dead));
 }
 
-void Moments::Bury(std::unique_ptr<Scene> scene) { Kept().deadScenes.push_back(std::move(scene)); }
+void Moments::DestroyScene(std::unique_ptr<Scene> scene) { Kept().deadScenes.push_back(std::move(scene)); }
 
 void Moments::DestroyDoomed()
 {

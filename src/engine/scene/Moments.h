@@ -26,7 +26,7 @@ public:
     static void DestroyNow(SceneObject& object);
     static void DestroyNow(Component& component);
     /// Destroys the scene's objects. Their handlers may still ask for their scene.
-    static void Bury(std::unique_ptr<Scene> scene);
+    static void DestroyScene(std::unique_ptr<Scene> scene);
     /// Destroys the objects for which SceneObject::Destroy was called.
     static void DestroyDoomed();
     /// Destroys the objects that still wait for it, and frees the memory of all destroyed ones.
@@ -35,6 +35,6 @@ public:
 
 private:
     static std::vector<Component*> AllBelow(const std::vector<SceneObject*>& roots);
-    static void SayGoodbye(Component& component);
+    static void CallLastHandlers(Component& component);
     static void Forget(SceneObject& root);
 };

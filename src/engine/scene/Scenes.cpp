@@ -114,7 +114,7 @@ void SceneDirector::Remove(Scene& scene)
     if (state.active == &scene) state.active = state.scenes.front().get();
     auto self =
         std::find_if(state.scenes.begin(), state.scenes.end(), [&](auto& other) { return other.get() == &scene; });
-    Moments::Bury(std::move(*self));
+    Moments::DestroyScene(std::move(*self));
     state.scenes.erase(self);
 }
 

@@ -22,7 +22,7 @@ void AudioSource::Describe(Fields& f)
 void AudioSource::OnLateFrame()
 {
     ContinueFade();
-    PassOn();
+    ApplyToVoices();
 }
 
 void AudioSource::OnDeactivated() { Stop(); }
@@ -38,13 +38,13 @@ void AudioSource::SetVolume(float volume)
 {
     m_fade.reset();
     m_volume = volume;
-    PassOn();
+    ApplyToVoices();
 }
 
 void AudioSource::SetPitch(float pitch)
 {
     m_pitch = pitch;
-    PassOn();
+    ApplyToVoices();
 }
 
 std::shared_ptr<Voice> AudioSource::MakeVoice(std::shared_ptr<AudioClip> clip) const
@@ -62,7 +62,7 @@ void AudioSource::Play()
     if (!m_clip || !IsActive()) return;
     m_voice = MakeVoice(m_clip);
     m_voice->isLooping = m_isLooping;
-    PassOn();
+    ApplyToVoices();
     Sound::Begin(m_voice);
 }
 
@@ -70,7 +70,7 @@ void AudioSource::PlayOnce(std::shared_ptr<AudioClip> clip, float volume)
 {
     if (!clip || !IsActive()) return;
     m_oneShots.push_back({MakeVoice(std::move(clip)), volume});
-    PassOn();
+    ApplyToVoices();
     Sound::Begin(m_oneShots.back().voice);
 }
 
@@ -110,7 +110,7 @@ void AudioSource::ContinueFade()
 }
 
 /// Passes the source's settings and position on to all sounds that it plays.
-void AudioSource::PassOn()
+void AudioSource::ApplyToVoices()
 {
     std::erase_if(m_oneShots, [](const OneShot& shot) { return shot.voice->hasEnded; });
     auto pass = [this](Voice& voice, float volume) {

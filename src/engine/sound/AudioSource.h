@@ -48,7 +48,7 @@ public:
 private:
     std::shared_ptr<Voice> MakeVoice(std::shared_ptr<AudioClip> clip) const;
     void ContinueFade();
-    void PassOn();
+    void ApplyToVoices();
 
     std::shared_ptr<AudioClip> m_clip;
     AudioOutput m_output;

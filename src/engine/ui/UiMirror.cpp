@@ -22,13 +22,13 @@ void UiMirror::Describe(Fields& f) { SKIPPED(f, m_language); }
 
 void UiMirror::OnCreated()
 {
-    FollowLanguage();
-    m_language = Texts::Changed().Connect([this] { FollowLanguage(); });
+    UpdateForLanguage();
+    m_language = Texts::Changed().Connect([this] { UpdateForLanguage(); });
 }
 
 /// Mirrors the screen, or turns it back, by its object's scale, which doesn't affect the camera on the same object.
 /// Then all widgets are drawn again, hidden ones when they show.
-void UiMirror::FollowLanguage()
+void UiMirror::UpdateForLanguage()
 {
     Object().SetLocalScale(Scale());
     for (Widget* widget : Object().GetAllInChildren<Widget>(true)) widget->MarkChanged();

@@ -18,7 +18,7 @@ public:
     void OnCreated() override;
 
 private:
-    void FollowLanguage();
+    void UpdateForLanguage();
     Connection m_language;
 };
 

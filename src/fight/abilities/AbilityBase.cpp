@@ -12,7 +12,7 @@ AbilityBase::AbilityBase(const AbilityDefinition& definition)
       m_durationLerped(m_duration), m_probabilityLerped(m_probability), m_AbilityParam1Lerped(m_AbilityParam1)
 {}
 
-void AbilityBase::TakeValues(const AbilityBase& other)
+void AbilityBase::CopyValuesFrom(const AbilityBase& other)
 {
     m_durationLerped = other.m_durationLerped;
     m_probabilityLerped = other.m_probabilityLerped;

@@ -136,7 +136,7 @@ public:
     // --- Its values (AbilityBase.cpp)
 
     /// Takes over the current values of another ability with the same definition.
-    void TakeValues(const AbilityBase& other);
+    void CopyValuesFrom(const AbilityBase& other);
 
     static ControlsScript& FighterOf(int player);
     ControlsScript& Owner() const { return FighterOf(m_PlayerNum); }
@@ -254,7 +254,7 @@ public:
     void SetMaskVariables(Ptr<AbilityBase> masked);
     /// Called when an ability of this player's fighter has stunned the other one. If the fighter is the computer's, the
     /// computer now decides what to do with the stunned opponent.
-    static void TellOfStun(int player);
+    static void OnOpponentStunned(int player);
 
     void Describe(Fields& f) override;
 
@@ -266,20 +266,20 @@ private:
     bool CanStack() const;
 
     // Functions that tell whether something keeps the ability from beginning
-    bool IsKeptByPeace();
-    bool IsKeptFromPassives() const;
+    bool IsPreventedByPeacemaker();
+    bool IsPreventedForPassives() const;
     bool DrawRandomKind();
     bool BeginsAsPassive();
-    bool IsKeptByModifiers();
+    bool IsPreventedByModifiers();
     bool IsBannedByOpponent() const;
     bool IsCancelledByTalent() const;
     bool LetOpponentReflect();
 
     // Functions for what the ability does when it begins
-    void TakeDurationReducers();
+    void ApplyDurationReducers();
     void SendBackOpponentsDebuffs();
-    void TakePartnersBuffs();
-    void LetOpponentBlockAnew();
+    void CopyPartnersBuffs();
+    void RestartOpponentsBlockAbility();
     void ShowNotice();
     void Announce();
     /// Writes to the log, for developers.
@@ -303,7 +303,7 @@ private:
     // Functions for effects that last until the ability ends
     void SetHealthRules(bool isStart);
     void BanMoves(bool isStart);
-    void GiveBack();
+    void UndoChanges();
     void RestoreProbabilities();
 
     // Functions for stacks: each start of an ability that is still running
@@ -328,7 +328,7 @@ private:
     Ptr<AbilityBase> CreateStolenAbility(const AbilityBase& original, ControlsScript& receiver) const;
     static Ptr<AbilityBase> Join(ControlsScript& fighter, const AbilityDefinition& definition);
     /// Whether this ability changes the probability of `other`.
-    bool Reaches(const AbilityBase& other) const;
+    bool ChangesProbabilityOf(const AbilityBase& other) const;
     /// Returns all of the character's abilities that come from the same design, a record that may list several; only
     /// this one if it has no design.
     Abilities OfSameDesign();

@@ -186,11 +186,11 @@ bool GrowsWhenBehind(AbilityBase& ability, ModifiedEffect& effect)
 }
 
 /// `ability` stands for one of several others. Draws which one it is, and gives that one to the fighter.
-bool Mask(AbilityModifier& modifier, AbilityBase& ability)
+bool DrawMaskedAbility(AbilityModifier& modifier, AbilityBase& ability)
 {
     const std::vector<AbilityMapping>& possible = modifier.abilityMappings;
     if (possible.empty() || std::exchange(modifier.isMaskedAbilityChosen, true)) return false;
-    const int index = SideDraw(static_cast<int>(possible.size()));
+    const int index = RandomBelow(static_cast<int>(possible.size()));
     const AbilityMapping& mask = possible[static_cast<size_t>(index)];
     const AbilityDefinition* known = AbilityCollection::Current().GetDefinition(mask.ability);
     if (!known) return false;
@@ -260,7 +260,7 @@ std::optional<bool> Holds(AbilityModifier& modifier, AbilityBase& ability, Modif
     case Type::INCREASE_PARAM_ON_OPP_HP_ADVANTAGE:
         return GrowsWhenBehind(ability, effect);
     case Type::MASK_ABILITY_UNTIL_TRIGGERED:
-        return Mask(modifier, ability);
+        return DrawMaskedAbility(modifier, ability);
     case Type::CHECK_DAMAGE_THRESHOLD:
         return SetThreshold(ability);
     case Type::INCREASE_DAMAGE_ON_NEXT_MOVES:
@@ -308,7 +308,7 @@ bool AbilityModifierRules::KeepsFromStart(AbilityModifier& modifier, AbilityBase
     return modifier.modifierType != Type::FIGHT_TYPE || !IsInFight(ability);
 }
 
-void AbilityModifierRules::ArmCooldown(AbilityBase& ability)
+void AbilityModifierRules::StartCooldown(AbilityBase& ability)
 {
     if (!ability.FindModifier(Type::COOLDOWN_ABILITY_UNTIL_DURATION)) return;
     const auto seconds = LastValue(ability, Attribute::COOLDOWN_DURATION);

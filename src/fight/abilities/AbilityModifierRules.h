@@ -33,6 +33,5 @@ bool Process(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& ef
 /// start. Returns true for all other modifiers.
 bool KeepsFromStart(AbilityModifier& modifier, AbilityBase& ability);
 /// Lets the ability's newest stack rest for some seconds, if a modifier says so.
-void ArmCooldown(AbilityBase& ability);
-
+void StartCooldown(AbilityBase& ability);
 }

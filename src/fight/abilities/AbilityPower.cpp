@@ -14,7 +14,8 @@ using Power = eAbilityPowerTriggerType;
 int Nearest(float value) { return static_cast<int>(std::nearbyint(value)); }
 
 /// Sets the strength of a power ability: kinds in `high` grow with `part` (0 to 1), kinds in `low` shrink with it.
-void Follow(AbilityBase& ability, float part, std::initializer_list<Power> high, std::initializer_list<Power> low)
+void SetStrengthByPart(AbilityBase& ability, float part, std::initializer_list<Power> high,
+                       std::initializer_list<Power> low)
 {
     const float most = static_cast<float>(ability.powerCountMax);
     const float there = std::clamp(part, 0.0f, 1.0f);
@@ -37,36 +38,37 @@ void AbilityBase::SetPowerCount(int count)
 
 void AbilityBase::updatePowerHealth(float healthPart)
 {
-    Follow(*this, healthPart, {Power::HEALTH_HIGH, Power::oppHEALTH_HIGH}, {Power::HEALTH_LOW, Power::oppHEALTH_LOW});
+    SetStrengthByPart(*this, healthPart, {Power::HEALTH_HIGH, Power::oppHEALTH_HIGH},
+                      {Power::HEALTH_LOW, Power::oppHEALTH_LOW});
 }
 
 void AbilityBase::updatePowerEnergy(float energy, float maxEnergy)
 {
-    Follow(*this, maxEnergy > 0.0f ? energy / maxEnergy : 0.0f, {Power::ENERGY_HIGH, Power::oppENERGY_HIGH},
-           {Power::ENERGY_LOW, Power::oppENERGY_LOW});
+    SetStrengthByPart(*this, maxEnergy > 0.0f ? energy / maxEnergy : 0.0f, {Power::ENERGY_HIGH, Power::oppENERGY_HIGH},
+                      {Power::ENERGY_LOW, Power::oppENERGY_LOW});
 }
 
 void AbilityBase::updatePowerCombo(float combo)
 {
-    Follow(*this, PartOf(combo, powerCountMax), {Power::COMBO_HIGH, Power::oppCOMBO_HIGH},
-           {Power::COMBO_LOW, Power::oppCOMBO_LOW});
+    SetStrengthByPart(*this, PartOf(combo, powerCountMax), {Power::COMBO_HIGH, Power::oppCOMBO_HIGH},
+                      {Power::COMBO_LOW, Power::oppCOMBO_LOW});
 }
 
 void AbilityBase::updatePowerAbilityCount(int abilities)
 {
-    Follow(*this, PartOf(static_cast<float>(abilities), powerCountMax),
-           {Power::ABILITIES_ACTIVE, Power::oppABILITIES_ACTIVE, Power::BUFFS_ACTIVE, Power::oppBUFFS_ACTIVE,
-            Power::DEBUFFS_ACTIVE, Power::oppDEBUFFS_ACTIVE},
-           {});
+    SetStrengthByPart(*this, PartOf(static_cast<float>(abilities), powerCountMax),
+                      {Power::ABILITIES_ACTIVE, Power::oppABILITIES_ACTIVE, Power::BUFFS_ACTIVE, Power::oppBUFFS_ACTIVE,
+                       Power::DEBUFFS_ACTIVE, Power::oppDEBUFFS_ACTIVE},
+                      {});
 }
 
 void AbilityBase::updatePowerFights(int index)
 {
-    Follow(*this, PartOf(static_cast<float>(index), powerCountMax),
-           {Power::FIGHT_NUMBER_HIGH, Power::FIGHT_NUMBER_STORY_HIGH, Power::FIGHT_NUMBER_EVENT_HIGH,
-            Power::FIGHT_NUMBER_ALLIANCE_HIGH},
-           {Power::FIGHT_NUMBER_LOW, Power::FIGHT_NUMBER_STORY_LOW, Power::FIGHT_NUMBER_EVENT_LOW,
-            Power::FIGHT_NUMBER_ALLIANCE_LOW});
+    SetStrengthByPart(*this, PartOf(static_cast<float>(index), powerCountMax),
+                      {Power::FIGHT_NUMBER_HIGH, Power::FIGHT_NUMBER_STORY_HIGH, Power::FIGHT_NUMBER_EVENT_HIGH,
+                       Power::FIGHT_NUMBER_ALLIANCE_HIGH},
+                      {Power::FIGHT_NUMBER_LOW, Power::FIGHT_NUMBER_STORY_LOW, Power::FIGHT_NUMBER_EVENT_LOW,
+                       Power::FIGHT_NUMBER_ALLIANCE_LOW});
 }
 
 void AbilityBase::updatePowerDifficultyIndex(int index)

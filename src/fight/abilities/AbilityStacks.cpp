@@ -25,8 +25,8 @@ void AbilityBase::ApplyDurationTalents()
     isDurationReductionTalentActive = true;
     m_durationLerped = DurationWithTalents(m_PlayerNum, m_durationLerped);
     if (isBuff)
-        Talents::Notice(m_PlayerNum == 1 ? 2 : 1, eTalentType::REDUCE_ACTIVE_BUFF_DURATION,
-                        eTalentNotification::TALENT_ACTIVE_BUFF_REDUCE_TIME);
+        Talents::ShowNotice(m_PlayerNum == 1 ? 2 : 1, eTalentType::REDUCE_ACTIVE_BUFF_DURATION,
+                            eTalentNotification::TALENT_ACTIVE_BUFF_REDUCE_TIME);
 }
 
 void AbilityBase::AddStack()

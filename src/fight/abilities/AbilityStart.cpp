@@ -63,15 +63,15 @@ void AbilityBase::StartAbility()
 {
     m_IntervalMultipler = 0;
     Owner().AddToAbilityTracker(m_eAbility);
-    if (IsKeptByPeace() || IsKeptFromPassives() || isRemoved) return;
+    if (IsPreventedByPeacemaker() || IsPreventedForPassives() || isRemoved) return;
     if (m_eAbilityType == Category::AUTO_TAG && !TagManager::IsTagFight()) return;
-    if (!DrawRandomKind() || !BeginsAsPassive() || IsKeptByModifiers() || IsBannedByOpponent()) return;
+    if (!DrawRandomKind() || !BeginsAsPassive() || IsPreventedByModifiers() || IsBannedByOpponent()) return;
     if (IsResisted()) {
         forceRemove |= isStolenAbility && !isStolenAbilityNotToRemove;
         ResetRandomVariables();
         return;
     }
-    TakeDurationReducers();
+    ApplyDurationReducers();
     if (IsCancelledByTalent()) return;
 
     if (IsWithoutEnd()) {
@@ -82,9 +82,9 @@ void AbilityBase::StartAbility()
     }
     SendBackOpponentsDebuffs();
     if (LetOpponentReflect()) return;
-    if (m_eAbility == Kind::TAG_IN_BUFFS_GAIN) TakePartnersBuffs();
+    if (m_eAbility == Kind::TAG_IN_BUFFS_GAIN) CopyPartnersBuffs();
     if (m_eAbility == Kind::STUN) isDisabled = false;
-    LetOpponentBlockAnew();
+    RestartOpponentsBlockAbility();
     for (int player : {1, 2})
         if (IComputerOpponent* ai = IComputerOpponent::Of(player)) ai->SetAbilityMovePref(m_PlayerNum, m_eAbilityType);
 
@@ -111,7 +111,7 @@ void AbilityBase::ReStartAbility()
 
 /// Whether the opponent's peacemaker ability stops this one: it keeps the fighter from having more buffs, or more
 /// debuffs, than the opponent.
-bool AbilityBase::IsKeptByPeace()
+bool AbilityBase::IsPreventedByPeacemaker()
 {
     const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
     if (!HasRunning(theirs, Category::PEACEMAKER)) return false;
@@ -125,7 +125,7 @@ bool AbilityBase::IsKeptByPeace()
     return true;
 }
 
-bool AbilityBase::IsKeptFromPassives() const
+bool AbilityBase::IsPreventedForPassives() const
 {
     const bool isOfThem =
         isPassive || m_IsDefaultPassiveAbility || m_isEndlessAbility || m_eTriggerType == eAbilityTriggerType::PASSIVE;
@@ -155,7 +155,7 @@ bool AbilityBase::BeginsAsPassive()
     return Owner().m_CharacterDetailsRef->m_OverDriveLevel >= 1;
 }
 
-bool AbilityBase::IsKeptByModifiers()
+bool AbilityBase::IsPreventedByModifiers()
 {
     for (AbilityModifier& modifier : AbilityModifierList)
         if (modifier.AbilityType == m_eAbility && modifier.CheckAtStartOfAbility &&
@@ -177,7 +177,7 @@ bool AbilityBase::IsBannedByOpponent() const
 
 /// Shortens this ability if the opponent has an ability that reduces durations; if there are several, the last one
 /// counts.
-void AbilityBase::TakeDurationReducers()
+void AbilityBase::ApplyDurationReducers()
 {
     if (!IsTimed() || m_duration <= 0.0f) return;
     const auto take = [&](Category category) {
@@ -199,7 +199,7 @@ bool AbilityBase::IsCancelledByTalent() const
     const int defender = Opponent().playerNum;
     if (!Talents::IsSeated(defender)) return false;
     if (Det::Rng().Range(1.0f, 100.0f) > Talents::Chance(defender, talent)) return false;
-    Talents::Notice(defender, talent, eTalentNotification::TALENT_CANCEL_BLEED_POISON_EFFECTS);
+    Talents::ShowNotice(defender, talent, eTalentNotification::TALENT_CANCEL_BLEED_POISON_EFFECTS);
     return true;
 }
 
@@ -242,7 +242,7 @@ bool AbilityBase::LetOpponentReflect()
 }
 
 /// Takes over the buffs that the partner had when leaving the ring.
-void AbilityBase::TakePartnersBuffs()
+void AbilityBase::CopyPartnersBuffs()
 {
     ControlsScript& mine = Owner();
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(m_PlayerNum);
@@ -258,7 +258,7 @@ void AbilityBase::TakePartnersBuffs()
 
 // --- Notifications
 
-void AbilityBase::LetOpponentBlockAnew()
+void AbilityBase::RestartOpponentsBlockAbility()
 {
     const Ptr<AbilityBase> blocker = Opponent().m_CharacterDetailsRef->m_BlockerAbility;
     if (!blocker || m_eAbilityType == Category::DISABLE_OPP_ABILITIES_DYNAMIC ||
@@ -313,7 +313,7 @@ void AbilityBase::TriggerOthers()
         Owner().TriggerAbilities(eAbilityTriggerType::ABILITY_DEBUFF);
 }
 
-void AbilityBase::TellOfStun(int player)
+void AbilityBase::OnOpponentStunned(int player)
 {
     if (player != 2) return;
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
@@ -336,7 +336,7 @@ void AbilityBase::StunOpponent(float seconds, bool isFirst)
         target.StartStunAfterOpponentReaction(seconds);
     else
         target.SetStunAfterDelay(seconds);
-    TellOfStun(m_PlayerNum);
+    OnOpponentStunned(m_PlayerNum);
 }
 
 void AbilityBase::AbilityEffectOnStart(bool onTrigger)

@@ -53,7 +53,7 @@ void AbilityBase::ApplyStartEffects()
         Owner().m_healthManager->m_CurrentHealth <= 0.0f)
         Owner().AutoTag();
 
-    if (IsActive()) AbilityModifierRules::ArmCooldown(*this);
+    if (IsActive()) AbilityModifierRules::StartCooldown(*this);
     if (m_eAbility == Kind::FLIP) FlipPassives();
     BanMoves(true);
     if (m_eAbilityType == Category::DAMAGE || m_eAbilityType == Category::DAMAGE_CHARGE ||
@@ -63,7 +63,7 @@ void AbilityBase::ApplyStartEffects()
 }
 
 /// Shortens the opponent's buffs or debuffs that run already. Only abilities of player 1 do this. Buffs and debuffs
-/// that begin later are shortened by abilities of both players (TakeDurationReducers).
+/// that begin later are shortened by abilities of both players (ApplyDurationReducers).
 void AbilityBase::ShortenOpponents()
 {
     const bool isForBuffs = m_eAbilityType == Category::REDUCE_oBUFF_DURATION;
@@ -103,10 +103,10 @@ void AbilityBase::SetHealthRules(bool isStart)
 void AbilityBase::ForceMoves()
 {
     if (m_eAbilityType == Category::TAUNT_MOVE) Owner().ForceTaunt();
-    if (m_eAbilityType == Category::CHARGE_MOVE) Hands::Of(m_PlayerNum).Force(eButton::CHARGE);
-    if (m_eAbilityType == Category::SPECIAL_MOVE) Hands::Of(m_PlayerNum).Force(eButton::MOVE_3);
-    if (m_eAbilityType == Category::SIGNATURE_MOVE) Hands::Of(m_PlayerNum).Force(eButton::MOVE_2);
-    if (m_eAbilityType == Category::SUPER_MOVE) Hands::Of(m_PlayerNum).Force(eButton::MOVE_1);
+    if (m_eAbilityType == Category::CHARGE_MOVE) Hands::Of(m_PlayerNum).ForceAttack(eButton::CHARGE);
+    if (m_eAbilityType == Category::SPECIAL_MOVE) Hands::Of(m_PlayerNum).ForceAttack(eButton::MOVE_3);
+    if (m_eAbilityType == Category::SIGNATURE_MOVE) Hands::Of(m_PlayerNum).ForceAttack(eButton::MOVE_2);
+    if (m_eAbilityType == Category::SUPER_MOVE) Hands::Of(m_PlayerNum).ForceAttack(eButton::MOVE_1);
 }
 
 // --- How likely others begin
@@ -117,7 +117,7 @@ void AbilityBase::RaiseOwnProbabilities()
         if (ability->m_eAbilityType != Category::PROB_ALL_MAX) ability->m_probabilityLerped = certain;
 }
 
-bool AbilityBase::Reaches(const AbilityBase& other) const
+bool AbilityBase::ChangesProbabilityOf(const AbilityBase& other) const
 {
     if (other.m_eAbilityType == Category::OPP_ABILITY_PROB) return false;
     const auto isNamed = [&](eAbilitySection section) {
@@ -139,7 +139,7 @@ bool AbilityBase::Reaches(const AbilityBase& other) const
 void AbilityBase::SetOpponentsProbabilities(float probability)
 {
     for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*Opponent().m_CharacterDetailsRef))
-        if (Reaches(*ability)) ability->m_probabilityLerped = probability;
+        if (ChangesProbabilityOf(*ability)) ability->m_probabilityLerped = probability;
 }
 
 // --- Losses of the opponent

@@ -32,7 +32,7 @@ void RestoreProbability(AbilityBase& ability)
 void AbilityBase::StopAbility(bool forceEnd)
 {
     if (m_IsActive && forceEnd) AbilityEvents::OnAbilityEndEvent(m_PlayerNum, this);
-    if (m_IsActive && m_PlayerNum != 0 && KRN::p1ControlsScript && KRN::p2ControlsScript) GiveBack();
+    if (m_IsActive && m_PlayerNum != 0 && KRN::p1ControlsScript && KRN::p2ControlsScript) UndoChanges();
     forceRemove |= isStolenAbility && !isStolenAbilityNotToRemove;
     if (std::exchange(isParamIncreased, false)) resetModifierparam();
     TempDamageHitCount = m_IntervalMultipler = repeatMoveCount = 0;
@@ -50,7 +50,7 @@ void AbilityBase::StopAbility(bool forceEnd)
 }
 
 /// Gives back to both fighters what the ability has changed.
-void AbilityBase::GiveBack()
+void AbilityBase::UndoChanges()
 {
     if (IsPinRule())
         for (int player : {1, 2}) FighterOf(player).ResetPinAbilityVariables(m_eAbilityType);
@@ -71,5 +71,5 @@ void AbilityBase::RestoreProbabilities()
                 if (ability->m_eAbilityType != Category::PROB_ALL_MAX) RestoreProbability(*ability);
     if (m_eAbility == Kind::OPP_ABILITY_PROB)
         for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(*Opponent().m_CharacterDetailsRef))
-            if (Reaches(*ability)) RestoreProbability(*ability);
+            if (ChangesProbabilityOf(*ability)) RestoreProbability(*ability);
 }

@@ -44,16 +44,17 @@ float AbilityBase::DurationWithTalents(int player, float seconds) const
 {
     using enum eTalentType;
     const int opponent = player == 1 ? 2 : 1;
-    if (GetIsBuff() && !isPassive) return Talents::Lowered(opponent, REDUCE_ACTIVE_BUFF_DURATION, seconds);
+    if (GetIsBuff() && !isPassive) return Talents::LoweredBy(opponent, REDUCE_ACTIVE_BUFF_DURATION, seconds);
     if (!IsStun()) return seconds;
-    return Talents::Lowered(opponent, DECREASE_STUN_DURATION, Talents::Raised(player, INCREASE_STUN_DURATION, seconds));
+    return Talents::LoweredBy(opponent, DECREASE_STUN_DURATION,
+                              Talents::RaisedBy(player, INCREASE_STUN_DURATION, seconds));
 }
 
 float AbilityBase::ParamWithTalents(int player, float param) const
 {
     using enum eTalentType;
-    if (Heals(m_eAbility)) param = Talents::Raised(player, INCREASE_ALL_HEALING, param);
-    return WorksBitByBit(m_eAbility) ? Talents::Raised(player, INCREASE_BLEED_HEALTHSTEAL_REGEN, param) : param;
+    if (Heals(m_eAbility)) param = Talents::RaisedBy(player, INCREASE_ALL_HEALING, param);
+    return WorksBitByBit(m_eAbility) ? Talents::RaisedBy(player, INCREASE_BLEED_HEALTHSTEAL_REGEN, param) : param;
 }
 
 /// Makes the opponent's healing weaker as long as debuffs run, if the player has the talent for it. The healing that is
@@ -65,7 +66,7 @@ void AbilityBase::WeakenHealing(bool isStart)
     const CharacterDetails& theirs = *Opponent().m_CharacterDetailsRef;
     const int debuffs = CountDebuffs(theirs, isStart ? nullptr : this);
     const int times = isStart ? std::max(debuffs, 1) : debuffs;
-    const float weaker = std::clamp(Talents::Lowered(m_PlayerNum, talent, 1.0f), 0.0f, 1.0f);
+    const float weaker = std::clamp(Talents::LoweredBy(m_PlayerNum, talent, 1.0f), 0.0f, 1.0f);
     const Abilities all = CharacterAbilities::GetAbilitiesByKeyList(theirs, healing);
     for (const Ptr<AbilityBase>& ability : all) {
         if (!ability->isSaltInTheWoundTalentActive && !isStart) continue;
@@ -73,7 +74,7 @@ void AbilityBase::WeakenHealing(bool isStart)
         ability->m_saltInTheWound = times > 0 ? std::min(weaker * static_cast<float>(times), 1.0f) : 1.0f;
     }
     if (!all.empty() && isStart)
-        Talents::Notice(m_PlayerNum, talent, eTalentNotification::TALENT_DEBUFF_REDUCE_HEALTH_EFFECTS);
+        Talents::ShowNotice(m_PlayerNum, talent, eTalentNotification::TALENT_DEBUFF_REDUCE_HEALTH_EFFECTS);
 }
 
 void AbilityBase::StartTalents()
@@ -87,13 +88,13 @@ void AbilityBase::StartTalents()
     if (Talents::Owns(defender.playerNum, heal)) {
         const float seconds = std::min(Talents::Seconds(defender.playerNum, heal), Duration());
         defender.m_healthManager->StartHealthTalentRegen(seconds, heal, 0.0f);
-        Talents::Notice(defender.playerNum, heal, eTalentNotification::TALENT_INC_HEALTH_OVER_TIME);
+        Talents::ShowNotice(defender.playerNum, heal, eTalentNotification::TALENT_INC_HEALTH_OVER_TIME);
     }
     constexpr auto shell = eTalentType::DECREASE_CRIT_DAMAGE_OVER_TIME;
     if (Talents::Owns(defender.playerNum, shell)) {
         const float seconds = std::min(Talents::Seconds(defender.playerNum, shell), Duration());
         CharacterAbilities::StartCritDamageTalentReduction(*a_charRef, Owner(), seconds, defender.playerNum);
-        Talents::Notice(defender.playerNum, shell, eTalentNotification::TALENT_DEC_OPP_CRIT_DMG_OVER_TIME);
+        Talents::ShowNotice(defender.playerNum, shell, eTalentNotification::TALENT_DEC_OPP_CRIT_DMG_OVER_TIME);
     }
 }
 
@@ -154,7 +155,7 @@ void CharacterAbilities::StartCritDamageTalentReduction(CharacterDetails& charac
     reduction->character = &character;
     reduction->seat = seat;
     reduction->seconds = seconds;
-    reduction->taken = base - Talents::Lowered(seat, eTalentType::DECREASE_CRIT_DAMAGE_OVER_TIME, base);
+    reduction->taken = base - Talents::LoweredBy(seat, eTalentType::DECREASE_CRIT_DAMAGE_OVER_TIME, base);
     character.m_CritDamageClassBonus -= reduction->taken;
     Det::StartCoroutine(fighter, reduction);
 }

@@ -63,7 +63,7 @@ void StunEachInterval(AbilityBase& ability, const Intervals& of, float step)
     ControlsScript& opponent = ability.Opponent();
     if (IsInSpecial(ability.Owner()) || IsInSpecial(opponent) || ability.isDisabled) return;
     opponent.SetStunAfterDelay(of.stunSeconds);
-    AbilityBase::TellOfStun(ability.m_PlayerNum);
+    AbilityBase::OnOpponentStunned(ability.m_PlayerNum);
 }
 
 }

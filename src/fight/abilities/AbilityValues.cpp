@@ -47,7 +47,7 @@ void AbilityTimer::Describe(Fields& f)
             CooldownInProgress);
 }
 
-int* MoveTally::Of(eMoveType type)
+int* MoveTally::CounterOf(eMoveType type)
 {
     switch (type) {
     case eMoveType::NONE:

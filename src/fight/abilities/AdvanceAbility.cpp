@@ -21,7 +21,7 @@ namespace {
 using Cause = eAdvanceAbilityTriggerType;
 
 /// Returns the name by which the opponent's abilities learn of this action; NONE if they don't learn of it.
-Cause AsOpponents(Cause done)
+Cause CauseForOpponent(Cause done)
 {
     static const std::map<Cause, Cause> twins{{Cause::BLOCK, Cause::OPP_BLOCK},
                                               {Cause::PARRY, Cause::OPP_PARRY},
@@ -126,7 +126,7 @@ bool AdvanceAbility::IsInItsShow() const
 void AdvanceAbility::Capture(Cause done, int player)
 {
     const int other = player == 1 ? 2 : 1;
-    for (auto [event, side] : {std::pair(done, player), std::pair(AsOpponents(done), other)}) {
+    for (auto [event, side] : {std::pair(done, player), std::pair(CauseForOpponent(done), other)}) {
         if (event == Cause::NONE) continue;
         ForEachOf(side, [&](AdvanceAbility& ability) { ability.VerifySequence(event, side); });
         OnCapturedMoveEvent(event, side);

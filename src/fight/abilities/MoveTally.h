@@ -16,10 +16,10 @@ struct MoveTally
     int Any = 0;
 
     /// Returns the counter for a kind of move; null for kinds that aren't counted. NONE stands for any move.
-    int* Of(eMoveType type);
+    int* CounterOf(eMoveType type);
     int Count(eMoveType type) const
     {
-        const int* count = const_cast<MoveTally*>(this)->Of(type);
+        const int* count = const_cast<MoveTally*>(this)->CounterOf(type);
         return count ? *count : 0;
     }
 

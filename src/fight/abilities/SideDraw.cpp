@@ -4,7 +4,7 @@
 #include "determinism/services/Det.h"
 #include "determinism/services/Pcg32RandomSource.h"
 
-int SideDraw(int count)
+int RandomBelow(int count)
 {
     if (!DeterminismMode::IsActive) return Det::Rng().Range(0, count);
     constexpr uint64_t stream = 77;

@@ -4,4 +4,4 @@
 #pragma once
 
 /// Returns a random number from 0 to count - 1.
-int SideDraw(int count);
+int RandomBelow(int count);

@@ -12,18 +12,18 @@ static const TalentTreeManager& Tree() { return TalentTreeManager::Current(); }
 bool Talents::IsSeated(int player) { return TalentTreeManager::SeatActive(player); }
 bool Talents::Owns(int player, eTalentType type) { return Tree().isTalentOwned(type, player); }
 
-float Talents::Raised(int player, eTalentType type, float value)
+float Talents::RaisedBy(int player, eTalentType type, float value)
 {
     return Tree().GetTalentStatBoosts(value, type, false, 0, player);
 }
-float Talents::Lowered(int player, eTalentType type, float value)
+float Talents::LoweredBy(int player, eTalentType type, float value)
 {
     return Tree().GetTalentStatBoosts(value, type, true, 0, player);
 }
 float Talents::Chance(int player, eTalentType type) { return Tree().GetTalentParamValue(type, 0, player) * 100.0f; }
 float Talents::Seconds(int player, eTalentType type) { return Tree().GetTalentDuration(type, player); }
 
-void Talents::Notice(int player, eTalentType type, eTalentNotification notice)
+void Talents::ShowNotice(int player, eTalentType type, eTalentNotification notice)
 {
     constexpr float seconds = 3.0f;
     if (!Owns(player, type)) return;
@@ -38,5 +38,5 @@ void Talents::GainEnergy(ControlsScript& fighter, eTalentType type, float second
     EnergySystem* energy = fighter.MyEnergySystem();
     if (!energy || !Owns(fighter.playerNum, type)) return;
     energy->AddEnergyOnTalentCondition(type, seconds);
-    Notice(fighter.playerNum, type, notice);
+    ShowNotice(fighter.playerNum, type, notice);
 }

@@ -14,13 +14,13 @@ namespace Talents {
 bool IsSeated(int player);
 bool Owns(int player, eTalentType type);
 /// Returns the value after the player's talent has added to it, or taken from it.
-float Raised(int player, eTalentType type, float value);
-float Lowered(int player, eTalentType type, float value);
+float RaisedBy(int player, eTalentType type, float value);
+float LoweredBy(int player, eTalentType type, float value);
 /// How likely the talent is to act, in percent.
 float Chance(int player, eTalentType type);
 float Seconds(int player, eTalentType type);
 /// Shows a notice on the screen if this device's player has the talent; otherwise raises OnNoticeOfOther.
-void Notice(int player, eTalentType type, eTalentNotification notice);
+void ShowNotice(int player, eTalentType type, eTalentNotification notice);
 [[clang::no_destroy]] inline constinit Event<int, eTalentNotification> OnNoticeOfOther;
 
 /// The fighter gains energy for some seconds if the player has that talent.

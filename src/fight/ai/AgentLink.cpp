@@ -19,7 +19,7 @@ constexpr float parryPityStep = 0.22f;
 
 void TindraRandomAI::MLUpdateMethods(float seconds)
 {
-    if (!DecisionsTakenOverByML || Own().IsTagging()) return;
+    if (!DecisionsTakenOverByML || OwnHands().IsTagging()) return;
     // The rules propose every special that the fighter can pay for, even if the opponent could reverse it.
     tuning.m_avoidReversalPercent = 0.0f;
     tuning.m_spAttemptPercentage = 1.0f;
@@ -66,7 +66,7 @@ bool TindraRandomAI::CanMLBlock()
     if (m_StopMLBlock) return false;
     if (Chance() <= 1.0f - m_aiBlockSynergyPercent) return true;
     m_StopMLBlock = true;
-    Later(stopBlockSeconds, &TindraRandomAI::ResetStopMLBlock);
+    PlanLater(stopBlockSeconds, &TindraRandomAI::ResetStopMLBlock);
     return false;
 }
 
@@ -81,13 +81,13 @@ bool TindraRandomAI::ParriesForAgent()
     return parries;
 }
 
-void TindraRandomAI::ParryNow() { Do(Hands::Act::Parry); }
+void TindraRandomAI::ParryNow() { DecideTo(Hands::Act::Parry); }
 
 // --- Rules that an agent needn't learn
 
 void TindraRandomAI::ForcePunish()
 {
-    if (!DecisionsTakenOverByML || Own().IsTagging()) return;
+    if (!DecisionsTakenOverByML || OwnHands().IsTagging()) return;
     LockAgent();
     ResetBlock();
     const float chance = Chance();
@@ -97,23 +97,23 @@ void TindraRandomAI::ForcePunish()
     }
     const float blows = Chance();
     const eButton blow = blows >= 0.25f && blows <= 0.7f ? eButton::RIGHT_SWIPE : eButton::TAP;
-    Strike(blow, blows < 0.25f ? eButton::MAX : blow);
+    PressBlows(blow, blows < 0.25f ? eButton::MAX : blow);
 }
 
 void TindraRandomAI::StopLongBlock()
 {
-    if (Own().IsTagging()) return;
-    Do(Hands::Act::ShakeOffStun);
+    if (OwnHands().IsTagging()) return;
+    DecideTo(Hands::Act::ShakeOffStun);
     LockAgent();
     ResetBlock();
     const float chance = Chance();
-    if (chance < 0.35f) return Strike(eButton::RIGHT_SWIPE_FAR, eButton::MAX);
-    if (chance < 0.65f) return Strike(eButton::DASH_FORWARD_FAR, eButton::RIGHT_SWIPE_FAR);
-    chance < 0.85f ? Strike(eButton::TAP, eButton::MAX) : SetCharge(false);
+    if (chance < 0.35f) return PressBlows(eButton::RIGHT_SWIPE_FAR, eButton::MAX);
+    if (chance < 0.65f) return PressBlows(eButton::DASH_FORWARD_FAR, eButton::RIGHT_SWIPE_FAR);
+    chance < 0.85f ? PressBlows(eButton::TAP, eButton::MAX) : SetCharge(false);
 }
 
-void TindraRandomAI::Strike(eButton first, eButton second)
+void TindraRandomAI::PressBlows(eButton first, eButton second)
 {
     ExecuteDecision(first);
-    if (second != eButton::MAX) Later(secondBlowSeconds, &TindraRandomAI::DelayDecision, static_cast<int>(second));
+    if (second != eButton::MAX) PlanLater(secondBlowSeconds, &TindraRandomAI::DelayDecision, static_cast<int>(second));
 }

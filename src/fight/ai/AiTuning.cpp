@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-AiTuning AiTuning::Of(const OpponentBalanceInfo& row, float hardShare)
+AiTuning AiTuning::FromRow(const OpponentBalanceInfo& row, float hardShare)
 {
     const auto between = [&](float easy, float hard) { return std::lerp(easy, hard, hardShare); };
     return {

@@ -7,7 +7,7 @@ struct OpponentBalanceInfo;
 struct AiTuning
 {
     /// Returns the skills in a row of the balance table, mixed from its easy and its hard values.
-    static AiTuning Of(const OpponentBalanceInfo& row, float hardShare);
+    static AiTuning FromRow(const OpponentBalanceInfo& row, float hardShare);
 
     float m_decisionFrequency = 0.0f; // seconds between two attacks that aren't reactions
     float m_decisionFrequencyVariance = 0.0f;

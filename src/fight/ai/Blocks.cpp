@@ -11,23 +11,23 @@ void TindraRandomAI::SetBlock()
     if (KRN::IsInCinematicMode() || self.isInSpecialMode() || self.IsInSpecialMoveStart() ||
         (attack && attack->m_reversalType == eReversalResult::INIT_2))
         return;
-    Forget(&TindraRandomAI::EndBlock);
+    CancelPlans(&TindraRandomAI::EndBlock);
     if (!m_isInBlock) {
         m_isInBlock = true;
         m_isActive = false;
-        Do(parryAttempted || ParriesForAgent() ? Hands::Act::HoldBlockToParry : Hands::Act::HoldBlock);
+        DecideTo(parryAttempted || ParriesForAgent() ? Hands::Act::HoldBlockToParry : Hands::Act::HoldBlock);
         ExecuteDecision(eButton::BLOCK);
     }
-    if (!m_continuousBlockCheat) Later(tuning.m_blockHoldTime, &TindraRandomAI::EndBlock);
+    if (!m_continuousBlockCheat) PlanLater(tuning.m_blockHoldTime, &TindraRandomAI::EndBlock);
 }
 
 void TindraRandomAI::ResetBlock()
 {
-    Forget(&TindraRandomAI::EndBlock);
+    CancelPlans(&TindraRandomAI::EndBlock);
     if (!m_isInBlock || m_continuousBlockCheat) return;
     m_isInBlock = parryAttempted = false;
     m_isActive = true;
-    Do(Hands::Act::LetGoOfBlock);
+    DecideTo(Hands::Act::LetGoOfBlock);
 }
 
 void TindraRandomAI::EnableContinuousBlock(bool isOn)

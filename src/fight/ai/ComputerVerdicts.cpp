@@ -60,7 +60,7 @@ void ComputerVerdicts::Begin(Type type, float value, int counted)
 void ComputerVerdicts::OnFrame()
 {
     if (m_type == Type::NULL_ || (m_secondsLeft -= Time::Delta()) > 0.0f) return;
-    if (std::exchange(m_hasDecided, true) && !KRN::GetCPU(1)) return HandOver();
+    if (std::exchange(m_hasDecided, true) && !KRN::GetCPU(1)) return LetPersonDecide();
     switch (m_type) {
     case Type::PIN:
     case Type::PIN_FORCE_END:
@@ -77,7 +77,7 @@ void ComputerVerdicts::OnFrame()
 
 /// Lets a person decide the rest of the event after taking over from the computer. The computer decides one count or
 /// blow first, or the person could delay the event again and again.
-void ComputerVerdicts::HandOver()
+void ComputerVerdicts::LetPersonDecide()
 {
     if (IsPin(std::exchange(m_type, Type::NULL_))) PinCalls::End();
     QuickTimeEvents::OnQTEHandOverEvent(m_count);

@@ -16,7 +16,7 @@ public:
 
 private:
     void Begin(QTEInfo::EventType type, float value, int counted = 0);
-    void HandOver();
+    void LetPersonDecide();
     void CountPin();
     void KickFromLadder();
     void EndDamageBar();

@@ -90,7 +90,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     // When the opponent begins a new series of blows, what is left of the computer's stun ends: otherwise, series after
     // series could hold the computer's fighter.
     const bool isNewSeries = OpponentOpensSeries(), isFreed = isNewSeries && !Self().stun.IsInPhysicalStun_Anim();
-    if (isFreed && Self().stun.stunTime > 0.0f) Do(Hands::Act::ShakeOffStun);
+    if (isFreed && Self().stun.stunTime > 0.0f) DecideTo(Hands::Act::ShakeOffStun);
     if (!isNewSeries) spamExploitCheck = false;
 
     const eMoveType counter = SuitPlace(ChooseCounter(*card, *move));
@@ -109,7 +109,7 @@ void TindraRandomAI::TakeDecisionForCounterMove(Ptr<MoveInfo> move)
     else
         ResetBlock();
     ForgetDecisions();
-    Later(delay, &TindraRandomAI::DelayCounterDecision, static_cast<int>(counter));
+    PlanLater(delay, &TindraRandomAI::DelayCounterDecision, static_cast<int>(counter));
     m_decisionTime = delay + afterCounterSeconds;
 }
 
@@ -121,7 +121,7 @@ void TindraRandomAI::BreakOut()
     m_decisionTime = Self().stun.stunTime + afterCounterSeconds;
     ForgetDecisions();
     ResetAll();
-    Do(Hands::Act::ShakeOffStun);
+    DecideTo(Hands::Act::ShakeOffStun);
     SetBlock();
 }
 
@@ -173,7 +173,7 @@ eMoveType TindraRandomAI::SuitPlace(eMoveType counter) const
 void TindraRandomAI::CheckForPerfectTaunt()
 {
     constexpr float untilTapSeconds = 0.15f;
-    if (Distance() > AiDistances::close) Later(untilTapSeconds, &TindraRandomAI::TauntCounter);
+    if (Distance() > AiDistances::close) PlanLater(untilTapSeconds, &TindraRandomAI::TauntCounter);
 }
 
 // --- When
@@ -212,7 +212,7 @@ void TindraRandomAI::MakeCounterDecision(eMoveType move)
     case eMoveType::SUPER:
     case eMoveType::CHARGE:
         if (move == eMoveType::CHARGE && !canPlayerReverseCharge()) return SetCharge(false);
-        if (canDoSpecial()) return LeadOrPlaySpecial(static_cast<float>(aiDifficulty) / 100.0f);
+        if (canDoSpecial()) return ApproachOrPlaySpecial(static_cast<float>(aiDifficulty) / 100.0f);
         return canPlayerReverseCharge() && Chance() <= tuning.m_avoidReversalPercent ? ExecuteDecision(eButton::TAP)
                                                                                      : SetCharge(false);
     default:
@@ -234,7 +234,7 @@ void TindraRandomAI::OnOpponentIdle()
         return;
     if (DecisionsTakenOverByML) return Propose(ButtonFor(move));
     ForgetDecisions();
-    Later(delay, &TindraRandomAI::DelayCounterDecision, static_cast<int>(move));
+    PlanLater(delay, &TindraRandomAI::DelayCounterDecision, static_cast<int>(move));
 }
 
 void TindraRandomAI::TakeDecisionForOpponentTauntAbility()

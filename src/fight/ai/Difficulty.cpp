@@ -25,7 +25,7 @@ constexpr float fullHealth = 100.0f; // full health in percent
 constexpr float perfectBelowHealth = 75.0f;
 constexpr float perfectAboveHealth = 15.0f;
 
-float Less(float value, float part) { return std::max(value - part, 0.0f); }
+float ReducedBy(float value, float part) { return std::max(value - part, 0.0f); }
 
 /// By how much the difficulty may rise or fall during the fight. This depends on the curve ("arc") that it follows; the
 /// other curves don't use this number.
@@ -213,13 +213,13 @@ void TindraRandomAI::SetDifficulty(int difficulty)
     const float hard =
         std::clamp(static_cast<float>(aiDifficulty) / 100.0f * (1.0f - m_aiDifficultySynergyPercent), 0.0f, 1.0f);
     const OpponentBalanceInfo row = balanceManager.GetBalanceInfo(currentAIBehavior);
-    tuning = AiTuning::Of(row, hard);
+    tuning = AiTuning::FromRow(row, hard);
     m_idleAfterSpecial = tuning.m_idleAfterSpecial;
     if (config.AIDifficultySetReversal)
         tuning.m_spReversalPercentage = tuning.m_avoidReversalPercent =
             std::lerp(config.AIDifficultySetReversalMin, config.AIDifficultySetReversalMax, hard);
-    tuning.parryAttemptPercent = Less(tuning.parryAttemptPercent, m_aiParrySynergyPercent);
-    tuning.m_spReversalPercentage = Less(tuning.m_spReversalPercentage, m_aiReveralSynergyPercent);
+    tuning.parryAttemptPercent = ReducedBy(tuning.parryAttemptPercent, m_aiParrySynergyPercent);
+    tuning.m_spReversalPercentage = ReducedBy(tuning.m_spReversalPercentage, m_aiReveralSynergyPercent);
     m_DEBUG_disableAllDecisions = row.m_DEBUG_disableAllDecisions;
     m_DEBUG_disableMakeDecisions = row.m_DEBUG_disableMakeDecisions;
     m_DEBUG_disableCounterDecisions = row.m_DEBUG_disableCounterDecisions;
@@ -246,9 +246,9 @@ void TindraRandomAI::MixMatrices(const OpponentBalanceInfo& row, float hard)
         m_weightMatrix.SetChargeParryRate(
             std::lerp(config.AIDifficultySetParryMin, config.AIDifficultySetParryMax, hard) * 100.0f);
     if (m_aiBlockSynergyPercent > 0.0f)
-        m_weightMatrix.AdjustT2TBlockRate(Less(m_weightMatrix.GetT2TBlockRate(), m_aiBlockSynergyPercent));
+        m_weightMatrix.AdjustT2TBlockRate(ReducedBy(m_weightMatrix.GetT2TBlockRate(), m_aiBlockSynergyPercent));
     if (m_aiParrySynergyPercent > 0.0f)
-        m_weightMatrix.AdjustChargeParryRate(Less(m_weightMatrix.GetChargeParryRate(), m_aiParrySynergyPercent));
+        m_weightMatrix.AdjustChargeParryRate(ReducedBy(m_weightMatrix.GetChargeParryRate(), m_aiParrySynergyPercent));
 }
 
 // --- Changes during the fight

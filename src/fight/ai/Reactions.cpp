@@ -79,7 +79,7 @@ void TindraRandomAI::TakeDecisionForBlockSuccess(bool isComboEnder, bool isSpeci
     if (!CanReact()) return;
     if (isSpecial) {
         ForgetDecisions();
-        Later(beforeForgettingSeconds, &TindraRandomAI::ForgetAll);
+        PlanLater(beforeForgettingSeconds, &TindraRandomAI::CancelAllPlans);
         return AttemptDecisionForCustomType(eAiCustEnum::BlockSuccessSpecial, afterBlockedSpecialSeconds);
     }
     if (countSpam && ++blockHits == maxBlockHits) {
@@ -120,7 +120,7 @@ void TindraRandomAI::TakeDecisionForOpponentStun()
 {
     if (DeterminismMode::IsResimulating() || DeterminismMode::SilencesAi() || !IsFree() || DecisionsTakenOverByML)
         return;
-    if (Self().currentSubState == SubStates::Blocking && Self().stun.blockStunned) Do(Hands::Act::ShakeOffStun);
+    if (Self().currentSubState == SubStates::Blocking && Self().stun.blockStunned) DecideTo(Hands::Act::ShakeOffStun);
     ForgetDecisions();
     ResetAll();
     AttemptDecisionForCustomType(eAiCustEnum::OppStun, 0.0f);

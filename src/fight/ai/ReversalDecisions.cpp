@@ -26,7 +26,7 @@ void TindraRandomAI::DelayReverseTillEnd()
     const bool isTried = IsAwake() && !TutorialManager::TutorialActive() && WantsReversal();
     ForgetDecisions();
     // decided a moment later, since the time window for reversals opens only after this call
-    Later(0.0f, &TindraRandomAI::SetReversal, isTried);
+    PlanLater(0.0f, &TindraRandomAI::SetReversal, isTried);
 }
 
 /// Whether the computer tries to reverse a special, which is mostly left to chance. It often refrains if its opponent
@@ -47,7 +47,7 @@ void TindraRandomAI::SetReversal(int isTried)
     if (const eButton last = SpecialToWinWith(); last != eButton::MAX)
         std::erase_if(answers, [=](eButton answer) { return answer != last; });
     if (answers.empty())
-        Do(Hands::Act::LeaveLoop);
+        DecideTo(Hands::Act::LeaveLoop);
     else
         Decisions::AddPress(GetPlayer(), answers.front());
 }

@@ -186,7 +186,7 @@ eButton TindraRandomAI::SuitPlace(eAiCustEnum situation, eButton decision)
         return Chance() <= tuning.m_avoidReversalPercent && canPlayerReverseCharge() ? eButton::TAP : decision;
     }
     if (decision == eButton::DASH_BACK && Self().m_isOnArenaEdge) {
-        if (!DecisionsTakenOverByML) Later(0.0f, &TindraRandomAI::DelayDecision, static_cast<int>(eButton::BLOCK));
+        if (!DecisionsTakenOverByML) PlanLater(0.0f, &TindraRandomAI::DelayDecision, static_cast<int>(eButton::BLOCK));
         return eButton::MAX;
     }
     return decision == eButton::TAUNT && IsCloseToEdge(distance) ? eButton::MAX : decision;
@@ -228,7 +228,8 @@ void TindraRandomAI::SetDecisionTime(float delay)
 
 void TindraRandomAI::AttemptDecision(eButton decision, float delay)
 {
-    if (decision != eButton::MAX && IsFree()) Later(delay, &TindraRandomAI::DelayDecision, static_cast<int>(decision));
+    if (decision != eButton::MAX && IsFree())
+        PlanLater(delay, &TindraRandomAI::DelayDecision, static_cast<int>(decision));
 }
 
 void TindraRandomAI::DelayDecision(int button)
@@ -242,7 +243,7 @@ void TindraRandomAI::DelayDecision(int button)
     if (decision == eButton::CHARGE && !canPlayerReverseCharge()) return SetCharge(false);
     if (!IsSpecial(decision) && decision != eButton::CHARGE) return ExecuteDecision(decision);
     if (canDoSpecial())
-        LeadOrPlaySpecial(tuning.comboSpecialMovePercent);
+        ApproachOrPlaySpecial(tuning.comboSpecialMovePercent);
     else if (Chance() > tuning.m_avoidReversalPercent || !canPlayerReverseCharge())
         SetCharge(false);
 }

@@ -115,21 +115,21 @@ eButton TindraRandomAI::ChooseRiskySpecial(int rank)
     return rank == last || Chance() <= 0.5f ? specialButtons[rank - 1] : specialButtons[m_random.Range(rank, last)];
 }
 
-void TindraRandomAI::LeadOrPlaySpecial(float leadInChance)
+void TindraRandomAI::ApproachOrPlaySpecial(float leadInChance)
 {
     if (Distance() > AiDistances::medium) return ExecuteDecision(eButton::RIGHT_SWIPE);
     if (!IsStunned(Opponent()) && Chance() < leadInChance)
-        LeadIn(&TindraRandomAI::PlaySpecial);
+        BeginWithLightAttack(&TindraRandomAI::PlaySpecial);
     else
         PlaySpecial();
 }
 
 /// Begins with a light attack, which the special follows.
-void TindraRandomAI::LeadIn(Plan::Deed next)
+void TindraRandomAI::BeginWithLightAttack(Plan::Deed next)
 {
     ExecuteDecision(Chance() < 0.5f ? eButton::TAP : eButton::RIGHT_SWIPE);
     SetDecisionTime(leadInSeconds + afterLeadInSeconds);
-    Later(leadInSeconds, next, isFollowUp);
+    PlanLater(leadInSeconds, next, isFollowUp);
 }
 
 void TindraRandomAI::PlaySpecial(int)
@@ -167,7 +167,7 @@ void TindraRandomAI::SetCharge(bool doNotCombo)
 {
     if (!IsFree() || KRN::IsInSpecial() || IsStunned(Self()) || Self().stun.comboEndStunTime > 0.0f) return;
     if (!doNotCombo && !IsStunned(Opponent()) && Chance() < tuning.comboSpecialMovePercent)
-        LeadIn(&TindraRandomAI::SetChargeStart);
+        BeginWithLightAttack(&TindraRandomAI::SetChargeStart);
     else
         SetChargeStart();
 }
@@ -178,7 +178,7 @@ void TindraRandomAI::SetChargeStart(int followsBlow)
 {
     if (!IsFree()) return;
     constexpr float moment = 0.05f; // seconds
-    if (IsStepping(Self())) return Later(moment, &TindraRandomAI::SetChargeStart, followsBlow);
+    if (IsStepping(Self())) return PlanLater(moment, &TindraRandomAI::SetChargeStart, followsBlow);
     const bool mayCharge = ButtonFor(eMoveType::CHARGE) != eButton::MAX && SpecialToWinWith() == eButton::MAX;
     if (!mayCharge) return ExecuteDecision(eButton::TAP);
     ExecuteDecision(eButton::CHARGE);
@@ -196,7 +196,7 @@ bool TindraRandomAI::HoldsCharges() const
 /// Holds the charge for a random time.
 void TindraRandomAI::HoldCharge()
 {
-    Do(Hands::Act::HoldCharge, true);
-    Forget(&TindraRandomAI::EndCharge);
-    Later(m_random.Range(0.0f, tuning.m_chargeHoldTime), &TindraRandomAI::EndCharge);
+    DecideTo(Hands::Act::HoldCharge, true);
+    CancelPlans(&TindraRandomAI::EndCharge);
+    PlanLater(m_random.Range(0.0f, tuning.m_chargeHoldTime), &TindraRandomAI::EndCharge);
 }

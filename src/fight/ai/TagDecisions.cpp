@@ -26,22 +26,22 @@ TagTeam& TeamOf(int player) { return *TagManager::Current().TeamOf(player); }
 
 void TindraRandomAI::ValidateTagPossibility()
 {
-    if (IsAwake() && Own().m_tagStage != Hands::TagStage::Init1) m_shouldTag = ShouldTag();
+    if (IsAwake() && OwnHands().m_tagStage != Hands::TagStage::Init1) m_shouldTag = ShouldTag();
 }
 
 bool TindraRandomAI::ShouldTag()
 {
     const FightBase* fight = GameManager::CurrentFight();
     if (!fight || !FightBase::GetFightTagAny(fight->m_fightType) || TeamOf(GetPlayer()).GetSize() < 2) return false;
-    m_TagInIndex = TeamOf(GetPlayer()).FindBetterPartner(Own().m_TagCount);
+    m_TagInIndex = TeamOf(GetPlayer()).FindBetterPartner(OwnHands().m_TagCount);
     return m_TagInIndex >= 0;
 }
 
 bool TindraRandomAI::CanTagNow() const
 {
     return IsFree() && !KRN::IsInSpecial() && Self().IsTagAllowed() && Opponent().IsTagAllowed() &&
-           !Self().isBlocking && !m_isInBlock && Own().m_tagStage != Hands::TagStage::FlowSuccess &&
-           !Own().HasJustTagged() && !Hands::OfOther(GetPlayer()).IsChangingPlaces();
+           !Self().isBlocking && !m_isInBlock && OwnHands().m_tagStage != Hands::TagStage::FlowSuccess &&
+           !OwnHands().HasJustTagged() && !Hands::OfOther(GetPlayer()).IsChangingPlaces();
 }
 
 /// Decides whether the fighter tags a partner now. Called whenever the fighter becomes idle.
@@ -63,7 +63,7 @@ void TindraRandomAI::ConsiderTag()
 
 void TindraRandomAI::ForceAITagOut()
 {
-    m_TagInIndex = TeamOf(GetPlayer()).FindPartner(Own().m_TagCount);
+    m_TagInIndex = TeamOf(GetPlayer()).FindPartner(OwnHands().m_TagCount);
     if (m_TagInIndex >= 0) TagOut();
 }
 
@@ -71,13 +71,13 @@ void TindraRandomAI::TagOut()
 {
     const int partner = std::exchange(m_TagInIndex, -1);
     ForgetDecisions();
-    Do(Hands::Act::TagOut, partner);
+    DecideTo(Hands::Act::TagOut, partner);
     PressTag();
 }
 
 /// Plays by the settings of the partner who has come into the ring. Partners also come in without a decision of the
 /// computer.
-void TindraRandomAI::FollowTag()
+void TindraRandomAI::AdaptToTaggedMember()
 {
     if (m_partners.size() < 2) return;
     const int inRing = TeamOf(GetPlayer()).m_currentPlayerIndex;
@@ -87,10 +87,10 @@ void TindraRandomAI::FollowTag()
 void TindraRandomAI::PressTag(int)
 {
     Decisions::AddPress(GetPlayer(), eButton::TAG);
-    Later(untilPressedAgain, &TindraRandomAI::PressTagAgain);
+    PlanLater(untilPressedAgain, &TindraRandomAI::PressTagAgain);
 }
 
 void TindraRandomAI::PressTagAgain(int)
 {
-    if (Own().m_tagStage == Hands::TagStage::InputGiven) PressTag();
+    if (OwnHands().m_tagStage == Hands::TagStage::InputGiven) PressTag();
 }

@@ -93,7 +93,7 @@ bool TindraRandomAI::IsAwake() const
 bool TindraRandomAI::IsFree() const
 {
     return IsAwake() && !m_isHeld && KRN::GetCPU(GetPlayer()) && !IsOnSpecial(Self()) && !m_spAttempt &&
-           !Own().IsTagging() && !KRN::IsInCinematicMode();
+           !OwnHands().IsTagging() && !KRN::IsInCinematicMode();
 }
 
 int TindraRandomAI::Distance() const { return Self().DistancePercent(); }
@@ -151,7 +151,7 @@ bool TindraRandomAI::HandleRegisterations()
 void TindraRandomAI::DoUpdate()
 {
     if (!IsInitialized() || !HandleRegisterations() || DeterminismMode::SilencesAi()) return;
-    FollowTag();
+    AdaptToTaggedMember();
     RunPlans();
     PressBuffered();
     CountTimers();
@@ -173,21 +173,21 @@ void TindraRandomAI::CountTimers()
 
 // --- Plans
 
-void TindraRandomAI::Later(float seconds, Plan::Deed deed, int argument)
+void TindraRandomAI::PlanLater(float seconds, Plan::Deed deed, int argument)
 {
     m_plans.push_back({Time::Now() + static_cast<double>(seconds), deed, argument});
 }
 
-void TindraRandomAI::Forget(Plan::Deed deed)
+void TindraRandomAI::CancelPlans(Plan::Deed deed)
 {
     std::erase_if(m_plans, [&](const Plan& plan) { return plan.deed == deed; });
 }
 
 void TindraRandomAI::ForgetDecisions()
 {
-    Forget(&TindraRandomAI::DelayDecision);
-    Forget(&TindraRandomAI::DelayCounterDecision);
-    Forget(&TindraRandomAI::SetReversal);
+    CancelPlans(&TindraRandomAI::DelayDecision);
+    CancelPlans(&TindraRandomAI::DelayCounterDecision);
+    CancelPlans(&TindraRandomAI::SetReversal);
 }
 
 /// Runs the plans that are due. Searches again after each one, since a plan may change the others.
@@ -212,12 +212,12 @@ void TindraRandomAI::ExecuteDecision(eButton button)
     m_isInSpecialCounterDecision = false;
     if (IsSpecial(button) || button == eButton::CHARGE) {
         m_spAttempt = true;
-        Forget(&TindraRandomAI::ClearSPAttemptInput);
-        Later(specialAttemptSeconds, &TindraRandomAI::ClearSPAttemptInput);
+        CancelPlans(&TindraRandomAI::ClearSPAttemptInput);
+        PlanLater(specialAttemptSeconds, &TindraRandomAI::ClearSPAttemptInput);
     }
     if (button == eButton::TAUNT) {
         m_tauntAttempt = true;
-        Later(tauntAttemptSeconds, &TindraRandomAI::ClearTauntAttemptInput);
+        PlanLater(tauntAttemptSeconds, &TindraRandomAI::ClearTauntAttemptInput);
     }
     PressLater(IsOutOfReach(button) ? StepIn() : button);
 }
@@ -252,14 +252,14 @@ void TindraRandomAI::PressBuffered()
     if (IsAwake()) PressLater(button);
 }
 
-void TindraRandomAI::Do(Hands::Act act, int argument) const
+void TindraRandomAI::DecideTo(Hands::Act act, int argument) const
 {
     Decisions::Make(GetPlayer(), Decisions::Kind::Computer, static_cast<int>(act), argument);
 }
 
 void TindraRandomAI::DoFixedUpdate()
 {
-    currentFrameInputs.Set(GetInputReference(ButtonPress::Button5), InputEvents(Own().m_blockTap));
+    currentFrameInputs.Set(GetInputReference(ButtonPress::Button5), InputEvents(OwnHands().m_blockTap));
     AbstractInputController::DoFixedUpdate();
 }
 
@@ -289,7 +289,7 @@ void TindraRandomAI::PauseDecisions(float seconds)
     m_pausedUntil = std::max(m_pausedUntil, Time::Now() + static_cast<double>(seconds));
 }
 
-void TindraRandomAI::Breathe(float seconds)
+void TindraRandomAI::OnlyDefendFor(float seconds)
 {
     timeLastDecision = Time::UnscaledNow();
     m_decisionTime = seconds;

@@ -48,7 +48,7 @@ public:
     void ResetAll();
     void Hold(bool isHeld) override;
     void PauseDecisions(float seconds) override;
-    void Breathe(float seconds) override;
+    void OnlyDefendFor(float seconds) override;
     void DisableAIDecisions(bool isOff);
     void SetDecisionChannels(bool attacks, bool countersAndReactions);
     void CancelAllInvokes() { ForgetDecisions(); }
@@ -183,8 +183,8 @@ private:
     bool IsCloseToEdge(int distance) const;
     float Chance() { return m_random.Value(); }
 
-    void Later(float seconds, Plan::Deed deed, int argument = 0);
-    void Forget(Plan::Deed deed);
+    void PlanLater(float seconds, Plan::Deed deed, int argument = 0);
+    void CancelPlans(Plan::Deed deed);
     void ForgetDecisions();
     void RunPlans();
     void CountTimers();
@@ -193,8 +193,8 @@ private:
     eButton StepIn();
     void PressLater(eButton button);
     void PressBuffered();
-    void Do(Hands::Act act, int argument = 0) const;
-    Hands& Own() const { return Hands::Of(GetPlayer()); }
+    void DecideTo(Hands::Act act, int argument = 0) const;
+    Hands& OwnHands() const { return Hands::Of(GetPlayer()); }
     /// Connects to the events of both fighters, as soon as they exist.
     bool HandleRegisterations();
 
@@ -223,15 +223,15 @@ private:
     eButton ChooseSpecial();
     eButton ChooseSafeSpecial() const;
     eButton ChooseRiskySpecial(int rank);
-    void LeadOrPlaySpecial(float leadInChance);
-    void LeadIn(Plan::Deed next);
+    void ApproachOrPlaySpecial(float leadInChance);
+    void BeginWithLightAttack(Plan::Deed next);
     void PlaySpecial(int = 0);
     bool IsRepetition(eButton special) const;
     bool IsOverwhelming(eButton special) const;
     void SetChargeStart(int followsBlow = 0);
     bool HoldsCharges() const;
     void HoldCharge();
-    void EndCharge(int = 0) { Do(Hands::Act::HoldCharge, false); }
+    void EndCharge(int = 0) { DecideTo(Hands::Act::HoldCharge, false); }
     void ClearSPAttemptInput(int = 0) { m_spAttempt = false; }
     void ClearTauntAttemptInput(int = 0) { m_tauntAttempt = false; }
 
@@ -263,7 +263,7 @@ private:
     void MakeCounterDecision(eMoveType move);
     bool WantsReversal();
     void SetReversal(int isTried);
-    void ForgetAll(int = 0) { ResetAll(); }
+    void CancelAllPlans(int = 0) { ResetAll(); }
 
     // Functions for learned agents, which may lead the fighter
     void LockAgent();
@@ -271,7 +271,7 @@ private:
     void Propose(eButton decision);
     bool CanMLBlock();
     bool ParriesForAgent();
-    void Strike(eButton first, eButton second);
+    void PressBlows(eButton first, eButton second);
     void ResetStopMLBlock(int = 0) { m_StopMLBlock = false; }
 
     // Functions for tags: the change of partners
@@ -281,7 +281,7 @@ private:
     void ConsiderTag();
     void TagOut();
     /// Takes the behaviour and difficulty of the member who is in the ring now.
-    void FollowTag();
+    void AdaptToTaggedMember();
     void PressTag(int = 0);
     void PressTagAgain(int = 0);
 

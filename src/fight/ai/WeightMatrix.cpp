@@ -45,7 +45,7 @@ std::string WhatIsWrong(const Matrix& matrix, const EnumTable& rowNames)
 }
 
 /// Takes a remote matrix only if all of it is valid.
-void TakeRemote(Matrix& matrix, const std::string& name, const EnumTable& rowNames)
+void UseRemoteMatrix(Matrix& matrix, const std::string& name, const EnumTable& rowNames)
 {
     const std::string file = StringIdentifier::CDN_PATH_AI_MATRICES + name + ".txt";
     const std::string text = PluginsManager::GetFileData(file);
@@ -69,7 +69,7 @@ Matrix LoadMatrix(const std::string& name, const EnumTable& rowNames)
         GameLog::Error(path + " can't be used: " + wrong);
         matrix = Matrix();
     }
-    TakeRemote(matrix, name, rowNames);
+    UseRemoteMatrix(matrix, name, rowNames);
     return matrix;
 }
 

@@ -8,7 +8,7 @@
 #include <cmath>
 #include <utility>
 
-void CameraGlide::Lead(Camera& camera, const CameraShot& last, bool leavesLanding)
+void CameraGlide::GlideTowards(Camera& camera, const CameraShot& last, bool leavesLanding)
 {
     struct Leap
     {
@@ -40,7 +40,7 @@ void CameraGlide::Lead(Camera& camera, const CameraShot& last, bool leavesLandin
     camera.fieldOfView = std::lerp(next.fieldOfView, m_from.fieldOfView, share);
 }
 
-void CameraGlide::Cut(const Camera& camera)
+void CameraGlide::ShowAtOnce(const Camera& camera)
 {
     m_next = CameraShot::Of(camera);
     m_left = 0.0f;

@@ -9,9 +9,9 @@ class CameraGlide
 public:
     /// Call once a picture, when the camera is where it would be drawn without a glide. `last` is how the last picture
     /// was drawn. `leavesLanding`: the camera also glides to a view that is farther away, and takes longer.
-    void Lead(Camera& camera, const CameraShot& last, bool leavesLanding);
+    void GlideTowards(Camera& camera, const CameraShot& last, bool leavesLanding);
     /// Call in place of Lead to show the new view at once, however near it is.
-    void Cut(const Camera& camera);
+    void ShowAtOnce(const Camera& camera);
 
 private:
     CameraShot m_next, m_from; // the view to which the camera glides, and the one from which it comes

@@ -28,7 +28,7 @@ void ComingPoses::Show(const std::array<const ControlsScript*, 2>& fighters, flo
         if (control.currentMirror) way = {Mirrored(way.position), Mirrored(way.rotation), way.scale};
         figure.SetPosition(figure.Position() + figure.Rotation() * way.position);
         figure.SetRotation(figure.Rotation() * way.rotation);
-        m_layers[i].Lay(clip, course.PlaceAt(soon), control.currentMirror, 1.0f);
+        m_layers[i].BlendTowards(clip, course.PlaceAt(soon), control.currentMirror, 1.0f);
     }
     m_poses.Settle();
 }

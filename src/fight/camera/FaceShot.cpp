@@ -36,7 +36,7 @@ Vec3 FaceShot::BestSide(const std::array<ShownBody, 2>& bodies, Vec3 usualEye) c
     return best;
 }
 
-std::optional<FaceShot::View> FaceShot::Now(const std::array<ShownBody, 2>& bodies, Vec3 usualEye, float passed)
+std::optional<FaceShot::View> FaceShot::CurrentView(const std::array<ShownBody, 2>& bodies, Vec3 usualEye, float passed)
 {
     constexpr float lag = 0.08f;
     constexpr float below = 0.04f; // metres from the face down to the middle of the picture, with room for hats above

@@ -21,10 +21,10 @@ public:
     /// Shows the face of this one of the two fighters from the next picture on.
     void Begin(size_t fighter);
     /// The view of the face, while it is to be seen. `usualEye` is where the camera would stand otherwise.
-    std::optional<View> Now(const std::array<ShownBody, 2>& bodies, Vec3 usualEye, float passed);
+    std::optional<View> CurrentView(const std::array<ShownBody, 2>& bodies, Vec3 usualEye, float passed);
     /// Call when a picture is finished, with the seconds that it lasts. So IsOn is the same for everything in a
     /// picture.
-    void Pass(float seconds) { m_left -= seconds; }
+    void CountDown(float seconds) { m_left -= seconds; }
     bool IsOn() const { return m_left > 0.0f; }
     size_t Fighter() const { return m_fighter; }
 

@@ -27,13 +27,13 @@ bool FightCuts::IsBeyond(const SceneObject& camera, float metres, float degrees)
            glm::dot(AheadOf(camera), m_ahead) < std::cos(Radians(degrees));
 }
 
-bool FightCuts::IsComing(const SceneObject& camera) const
+bool FightCuts::IsCutComing(const SceneObject& camera) const
 {
     constexpr float farthest = 2.0f, widest = 20.0f; // the camera glides to nearer views
     return IsBeyond(camera, farthest, widest);
 }
 
-FightCuts::Since FightCuts::Follow(const SceneObject& camera, const CameraShot& last, float seconds)
+FightCuts::Since FightCuts::RecordView(const SceneObject& camera, const CameraShot& last, float seconds)
 {
     constexpr float farthest = 0.8f, widest = 12.0f; // what a camera moves at most in one frame without a cut
     // Metres in a usual frame. No camera of a move is so fast, but in slow motion, it takes several frames to another

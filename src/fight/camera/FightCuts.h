@@ -17,11 +17,11 @@ public:
     };
 
     /// Looks where the camera is in this picture. `last` is how the last picture was drawn, so many `seconds` ago.
-    Since Follow(const SceneObject& camera, const CameraShot& last, float seconds);
+    Since RecordView(const SceneObject& camera, const CameraShot& last, float seconds);
     /// Where the camera is drawn before it is moved otherwise.
     Vec3 Place() const { return m_place; }
     /// Whether the camera is so far from where the last picture found it that this one will show another view.
-    bool IsComing(const SceneObject& camera) const;
+    bool IsCutComing(const SceneObject& camera) const;
 
 private:
     bool IsBeyond(const SceneObject& camera, float metres, float degrees) const;

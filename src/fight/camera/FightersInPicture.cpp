@@ -63,7 +63,7 @@ static std::optional<Vec3> TopWhenRisen(const SceneObject& figure)
 
 /// Also measures how fast the head of a fighter rises who leaps up from a lying opponent or is lifted: in a move's own
 /// pictures, the camera is close then, and makes room in time.
-void FightersInPicture::See(const Fighters& fighters, bool isMove, bool hasCut)
+void FightersInPicture::UpdateFighters(const Fighters& fighters, bool isMove, bool hasCut)
 {
     m_fighters = fighters;
     for (size_t i = 0; i < fighters.size(); ++i) m_bodies[i].BelongTo(*fighters[i]->character);
@@ -90,7 +90,7 @@ static float MarginBefore(const ControlsScript& fighter)
     return fighter.IsPinned() && (KRN::IsPerson(1) || KRN::IsPerson(2)) ? withBar : SeenFighter::usualMargin;
 }
 
-std::array<SeenFighter, 2> FightersInPicture::Seen(const Mat4& view) const
+std::array<SeenFighter, 2> FightersInPicture::SeenFighters(const Mat4& view) const
 {
     constexpr float ahead = 0.25f; // seconds for which the picture has room above a head that rises
     std::array<SeenFighter, 2> seen;
@@ -106,10 +106,10 @@ std::array<SeenFighter, 2> FightersInPicture::Seen(const Mat4& view) const
 
 bool FightersInPicture::AreShown(const Mat4& view, float fieldOfView) const
 {
-    return CanShowAll(Seen(view), fieldOfView, Screen::Aspect());
+    return CanShowAll(SeenFighters(view), fieldOfView, Screen::Aspect());
 }
 
-std::array<ShownBody, 2> FightersInPicture::Shown() const
+std::array<ShownBody, 2> FightersInPicture::ShownBodies() const
 {
     // hair and brows hide more of a face from above than the chin does from below
     const Vec3 mostSeen = glm::normalize(Vec3(0.0f, -0.2f, 1.0f));
@@ -122,10 +122,10 @@ std::array<ShownBody, 2> FightersInPicture::Shown() const
     return shown;
 }
 
-std::array<ShownBody, 2> FightersInPicture::ShownIn(float seconds)
+std::array<ShownBody, 2> FightersInPicture::ShownBodiesIn(float seconds)
 {
     m_coming.Show(m_fighters, seconds);
-    const std::array<ShownBody, 2> shown = Shown();
+    const std::array<ShownBody, 2> shown = ShownBodies();
     m_coming.PutBack();
     return shown;
 }
@@ -143,10 +143,10 @@ std::array<SeenFighter, 2> FightersInPicture::WithRoomToRise(std::array<SeenFigh
     return seen;
 }
 
-void FightersInPicture::Keep(Camera& camera, const LandingView& landing, bool isMove, bool hasCut)
+void FightersInPicture::KeepInPicture(Camera& camera, const LandingView& landing, bool isMove, bool hasCut)
 {
     const Mat4 view = camera.View();
-    const std::array<SeenFighter, 2> seen = Seen(view);
+    const std::array<SeenFighter, 2> seen = SeenFighters(view);
     constexpr float impact = 0.7f; // seconds after a landing in which the camera hurries to come closer
     const bool isImpact = landing.SecondsSince() < impact;
     Vec3 wanted = OffsetToShow(seen, camera.fieldOfView, Screen::Aspect()), near(0.0f);
@@ -178,7 +178,7 @@ void FightersInPicture::Keep(Camera& camera, const LandingView& landing, bool is
     }
     m_aside = SmoothDamp(m_aside, aside, m_asideSpeed, secondsToCentre, Time::Delta());
     constexpr float least = 0.001f;
-    const Vec3 offset = m_offset + m_near + m_aside - Vec3(0.0f, landing.Jolt(), 0.0f);
+    const Vec3 offset = m_offset + m_near + m_aside - Vec3(0.0f, landing.JoltHeight(), 0.0f);
     if (glm::length(offset) < least) return;
     camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(offset, 1.0f)));
 }
@@ -201,7 +201,7 @@ void FightersInPicture::KeepHeads(Camera& camera) const
     camera.Object().SetPosition(Vec3(glm::inverse(view) * Vec4(0.0f, std::min(above, highest), 0.0f, 1.0f)));
 }
 
-void FightersInPicture::KeepCheer(Camera& camera, const ControlsScript& winner, bool hasCut)
+void FightersInPicture::KeepFistsInPicture(Camera& camera, const ControlsScript& winner, bool hasCut)
 {
     constexpr float fist = 0.2f, prize = 0.45f; // metres from the wrist to the top of a fist, and of what it holds
     const SceneObject& figure = *winner.character;

@@ -21,21 +21,21 @@ public:
     using Fighters = std::array<const ControlsScript*, 2>;
     /// Looks where the fighters are in this picture; call this before everything else. `isMove`: a move has a camera
     /// of its own.
-    void See(const Fighters& fighters, bool isMove, bool hasCut);
+    void UpdateFighters(const Fighters& fighters, bool isMove, bool hasCut);
     /// Whether a picture with this opening angle shows them both, perhaps after the camera has moved a little.
     bool AreShown(const Mat4& view, float fieldOfView) const;
-    std::array<ShownBody, 2> Shown() const;
+    std::array<ShownBody, 2> ShownBodies() const;
     /// The fighters as they will be in so many seconds.
-    std::array<ShownBody, 2> ShownIn(float seconds);
+    std::array<ShownBody, 2> ShownBodiesIn(float seconds);
     /// Moves the camera so that it cuts off neither fighter. It comes closer where a body has landed.
-    void Keep(Camera& camera, const LandingView& landing, bool isMove, bool hasCut);
+    void KeepInPicture(Camera& camera, const LandingView& landing, bool isMove, bool hasCut);
     /// Raises the camera at once if it would still cut off a head, such as that of a tall wrestler who gets up quickly.
     void KeepHeads(Camera& camera) const;
     /// Shows the raised fists of a winner who cheers, and what they hold.
-    void KeepCheer(Camera& camera, const ControlsScript& winner, bool hasCut);
+    void KeepFistsInPicture(Camera& camera, const ControlsScript& winner, bool hasCut);
 
 private:
-    std::array<SeenFighter, 2> Seen(const Mat4& view) const;
+    std::array<SeenFighter, 2> SeenFighters(const Mat4& view) const;
     std::array<SeenFighter, 2> WithRoomToRise(std::array<SeenFighter, 2> seen, const Mat4& view,
                                               float secondsSinceLanding) const;
 

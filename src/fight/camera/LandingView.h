@@ -12,14 +12,14 @@ class LandingView
 public:
     /// Shakes the picture as a body of this weight bends the mat by so many metres.
     void Begin(float dent, float weight);
-    void Pass(float seconds) { m_seconds += seconds; }
+    void CountTime(float seconds) { m_seconds += seconds; }
     float SecondsSince() const { return m_seconds; }
     /// By how many metres the camera is too high at the moment.
-    float Jolt() const;
+    float JoltHeight() const;
     /// Keeps the view in which a body has landed if the move's camera cuts to another one without both fighters, or to
     /// one that would end soon. `showsBoth` tells whether they are in the picture of a view with this opening angle.
     /// Returns whether the picture has a cut.
-    bool Stay(Camera& camera, const std::function<bool(const Mat4&, float)>& showsBoth, bool hasCut);
+    bool KeepView(Camera& camera, const std::function<bool(const Mat4&, float)>& showsBoth, bool hasCut);
 
 private:
     // by how many metres the last landing body shakes the camera up and down, and the seconds since it landed; at

@@ -35,14 +35,14 @@ float StrengthOf(const MoveInfo& move)
 
 }
 
-void RingView::FeelBlow(const ControlsScript& striker)
+void RingView::CloseInForBlow(const ControlsScript& striker)
 {
     const bool isLeft = striker.Object().Position().x < striker.opControlsScript->Object().Position().x;
     m_initiative += isLeft ? 1.0f : -1.0f;
     if (striker.currentMove) m_pushWanted = std::max(m_pushWanted, StrengthOf(*striker.currentMove));
 }
 
-RingView::Aim RingView::Wanted(const std::array<const ControlsScript*, 2>& fighters, float aspect)
+RingView::Aim RingView::WantedAim(const std::array<const ControlsScript*, 2>& fighters, float aspect)
 {
     constexpr float widest = 13.0f, level = 1.0f, raised = 8.0f; // degrees
     float left = std::numeric_limits<float>::max(), right = -left, top = 0.0f, lowest = left;
@@ -80,7 +80,7 @@ void RingView::Follow(const std::array<const ControlsScript*, 2>& fighters, floa
     constexpr float moveSeconds = 0.2f, widenSeconds = 0.2f, narrowSeconds = 0.7f, turnSeconds = 1.2f;
     const std::array<const SceneObject*, 2> figures{fighters[0]->character.Get(), fighters[1]->character.Get()};
     if (std::exchange(m_figures, figures) != figures) m_height = 0.0f;
-    const Aim wanted = Wanted(fighters, aspect);
+    const Aim wanted = WantedAim(fighters, aspect);
     if (isNew) {
         m_aim = wanted;
         m_speed = {};

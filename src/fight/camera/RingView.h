@@ -20,7 +20,7 @@ public:
     void Follow(const std::array<const ControlsScript*, 2>& fighters, float aspect, bool isNew, float seconds);
     /// Lets the camera go closer for a moment, since this fighter's blow has landed. It then looks more past this
     /// fighter at the other one.
-    void FeelBlow(const ControlsScript& striker);
+    void CloseInForBlow(const ControlsScript& striker);
     Vec3 Place() const;
     Quat Facing() const;
 
@@ -31,7 +31,7 @@ private:
         float half = 0.0f; // metres that the picture shows above the middle
         Vec2 turn{0.0f};   // degrees by which the camera is higher than the middle, and further to the left
     };
-    Aim Wanted(const std::array<const ControlsScript*, 2>& fighters, float aspect);
+    Aim WantedAim(const std::array<const ControlsScript*, 2>& fighters, float aspect);
 
     Aim m_aim, m_speed;
     std::array<const SceneObject*, 2> m_figures{}; // the fighters in the last picture

@@ -18,7 +18,8 @@ static Vec3 SeenBefore(const Camera& camera, const CameraShot& last)
     return haveLeapt && last.fieldOfView > 0.0f ? glm::normalize(last.middle - last.place) : Vec3(0.0f);
 }
 
-void RoundView::Go(Camera& camera, FightersInPicture& fighters, const CameraShot& last, bool returns, bool hasCut)
+void RoundView::MoveToBestSide(Camera& camera, FightersInPicture& fighters, const CameraShot& last, bool returns,
+                               bool hasCut)
 {
     constexpr float widest = 48.0f, least = 0.05f; // degrees
     constexpr float pause = 0.1f, secondsToTurn = 1.0f;
@@ -28,13 +29,13 @@ void RoundView::Go(Camera& camera, FightersInPicture& fighters, const CameraShot
         return;
     }
     m_secondsToLook = hasCut ? 0.0f : m_secondsToLook - Time::Delta();
-    const std::array<ShownBody, 2> shown = fighters.Shown();
+    const std::array<ShownBody, 2> shown = fighters.ShownBodies();
     const Vec3 middle = MiddleOf(shown);
     SceneObject& object = camera.Object();
     if (returns) {
         m_wanted = ViewTurn(0.0f);
     } else if (m_secondsToLook <= 0.0f) {
-        const std::array<ShownBody, 2> soon = fighters.ShownIn(ahead);
+        const std::array<ShownBody, 2> soon = fighters.ShownBodiesIn(ahead);
         const Vec3 way = object.Position() - middle;
         const Vec3 before = hasCut ? SeenBefore(camera, last) : Vec3(0.0f);
         m_wanted = TurnToSee(soon, MiddleOf(soon) + way, widest, before);

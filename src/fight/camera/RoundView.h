@@ -12,7 +12,7 @@ class RoundView
 public:
     /// Leads the camera to the best side. If it `returns`, it goes back to where it would be without this class. `last`
     /// is how the last picture was drawn.
-    void Go(Camera& camera, FightersInPicture& fighters, const CameraShot& last, bool returns, bool hasCut);
+    void MoveToBestSide(Camera& camera, FightersInPicture& fighters, const CameraShot& last, bool returns, bool hasCut);
 
 private:
     ViewTurn m_turn{0.0f}, m_speed{0.0f}, m_wanted{0.0f}; // how the drawn camera has gone round, and where it goes

@@ -42,7 +42,7 @@ void ViewKeeper::OnActivated()
         PictureStage::CAMERA, [this] { Move(); },
         [this] {
             PutBack();
-            m_face.Pass(Time::Delta());
+            m_face.CountDown(Time::Delta());
         });
     m_supers = ArenaEvents::OnSuperEvent.Connect(
         [this](int player, const std::string&) { m_face.Begin(static_cast<size_t>(player - 1)); });
@@ -60,7 +60,7 @@ bool ViewKeeper::IsWinnerNew() const { return KRN::GetWinner() && !m_showsWinner
 bool ViewKeeper::IsCutting()
 {
     const Camera* camera = Camera::Main();
-    return Current() && camera && (Current()->IsWinnerNew() || Current()->m_cuts.IsComing(camera->Object()));
+    return Current() && camera && (Current()->IsWinnerNew() || Current()->m_cuts.IsCutComing(camera->Object()));
 }
 
 bool ViewKeeper::HasCut() { return Current() && Current()->m_hasCut; }
@@ -71,14 +71,14 @@ bool ViewKeeper::ShowsFaceOf(int playerNum)
     return ShowsFace() && Current()->m_face.Fighter() == static_cast<size_t>(playerNum - 1);
 }
 
-void ViewKeeper::FeelFall(const ControlsScript& fighter, float dent)
+void ViewKeeper::ShakeForFall(const ControlsScript& fighter, float dent)
 {
     if (fighter.myInfo && Current()) Current()->m_landing.Begin(dent, fighter.myInfo->physics.weight);
 }
 
-void ViewKeeper::FeelBlow(const ControlsScript& striker)
+void ViewKeeper::CloseInForBlow(const ControlsScript& striker)
 {
-    if (Current() && !Current()->IsMove()) Current()->m_ring.FeelBlow(striker);
+    if (Current() && !Current()->IsMove()) Current()->m_ring.CloseInForBlow(striker);
 }
 
 void ViewKeeper::ComeCloser(Camera& camera, const FightersInPicture::Fighters& fighters, bool hasCut)
@@ -103,14 +103,14 @@ void ViewKeeper::ComeCloser(Camera& camera, const FightersInPicture::Fighters& f
 
 void ViewKeeper::Move()
 {
-    m_landing.Pass(Time::Delta());
+    m_landing.CountTime(Time::Delta());
     Camera* camera = Camera::Main();
     const FightersInPicture::Fighters fighters{KRN::p1ControlsScript.Get(), KRN::p2ControlsScript.Get()};
     if (!camera || !fighters[0] || !fighters[1] || !fighters[0]->character || !fighters[1]->character) return;
     m_pose.Remember(camera->Object());
     m_camera = *camera;
     m_fieldOfView = camera->fieldOfView;
-    const FightCuts::Since since = m_cuts.Follow(camera->Object(), m_drawn, Time::Delta());
+    const FightCuts::Since since = m_cuts.RecordView(camera->Object(), m_drawn, Time::Delta());
     if (since == FightCuts::Since::ON_WAY) {
         m_drawn.ShowAgain(*camera);
         m_pose.Settle();
@@ -118,24 +118,24 @@ void ViewKeeper::Move()
     }
     camera->Object().SetPosition(m_cuts.Place());
     const bool hasFightCut = since == FightCuts::Since::CUT;
-    m_fighters.See(fighters, IsMove(), hasFightCut);
+    m_fighters.UpdateFighters(fighters, IsMove(), hasFightCut);
     const auto showsBoth = [&](const Mat4& view, float angle) { return m_fighters.AreShown(view, angle); };
-    const bool hasCut = m_landing.Stay(*camera, showsBoth, hasFightCut);
+    const bool hasCut = m_landing.KeepView(*camera, showsBoth, hasFightCut);
     ComeCloser(*camera, fighters, hasCut);
     if (const ControlsScript* winner = KRN::GetWinner()) {
-        m_fighters.KeepCheer(*camera, *winner, hasCut);
+        m_fighters.KeepFistsInPicture(*camera, *winner, hasCut);
     } else if (DeterminismMode::FightIsLive()) {
         // a fight on a ladder is seen from below, with the prize above both
-        m_round.Go(*camera, m_fighters, m_drawn, !IsMove() || DrawnFighters::KicksFromLadder(), hasCut);
-        m_fighters.Keep(*camera, m_landing, IsMove(), hasCut);
+        m_round.MoveToBestSide(*camera, m_fighters, m_drawn, !IsMove() || DrawnFighters::KicksFromLadder(), hasCut);
+        m_fighters.KeepInPicture(*camera, m_landing, IsMove(), hasCut);
         m_ladder.ComeCloser(*camera, fighters, hasCut, Time::Delta());
     }
     constexpr float aftermath = 1.1f; // seconds after a landing in which a cut away from it would come too soon
     const bool showsWinner = KRN::GetWinner() != nullptr;
     if (std::exchange(m_showsWinner, showsWinner) == showsWinner)
-        m_glide.Lead(*camera, m_drawn, !camera->Object().Parent() && m_landing.SecondsSince() < aftermath);
+        m_glide.GlideTowards(*camera, m_drawn, !camera->Object().Parent() && m_landing.SecondsSince() < aftermath);
     else
-        m_glide.Cut(*camera); // the loser is gone from one picture to the next, which only a cut can hide
+        m_glide.ShowAtOnce(*camera); // the loser is gone from one picture to the next, which only a cut can hide
     if (!showsWinner) m_fighters.KeepHeads(*camera);
     ShowFace(*camera, fighters);
     m_pose.Settle();
@@ -168,10 +168,10 @@ void ViewKeeper::ShowFace(Camera& camera, const FightersInPicture::Fighters& fig
 {
     if (!m_face.IsOn()) return;
     const size_t other = 1 - m_face.Fighter();
-    std::array<ShownBody, 2> shown = m_fighters.Shown();
+    std::array<ShownBody, 2> shown = m_fighters.ShownBodies();
     shown[other].volume.clear();
     SceneObject& object = camera.Object();
-    const auto view = m_face.Now(shown, object.Position(), Time::Delta());
+    const auto view = m_face.CurrentView(shown, object.Position(), Time::Delta());
     if (!view) return;
     object.SetPosition(view->place);
     LookAlong(object, view->ahead, {0.0f, 1.0f, 0.0f});

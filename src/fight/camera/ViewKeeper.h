@@ -30,9 +30,9 @@ public:
     void OnActivated() override;
     void OnDeactivated() override;
     /// Shakes the picture as this fighter bends the mat by so many metres; more if the fighter is heavy.
-    static void FeelFall(const ControlsScript& fighter, float dent);
+    static void ShakeForFall(const ControlsScript& fighter, float dent);
     /// Moves the camera closer as this fighter's blow lands.
-    static void FeelBlow(const ControlsScript& striker);
+    static void CloseInForBlow(const ControlsScript& striker);
     /// Whether the next picture shows another view than the last one.
     static bool IsCutting();
     /// Whether this picture shows another view than the one before; until PictureStage::CAMERA, the same of the last

@@ -34,14 +34,14 @@ float PreferredStrength(const CharacterDetails& attacker)
 
 /// Returns the factor on the damage of cards that the attacker has stolen from the opponent. It grows with the
 /// attacker's training items for stolen cards.
-float SkillOfThief(const CharacterDetails& attacker)
+float FactorOfStolenCards(const CharacterDetails& attacker)
 {
     const CARD_DAMAGE_DATA& v = Variables();
     return Between(v.DAMAGE_STEAL_SIG_MIN, v.DAMAGE_STEAL_SIG_MAX,
-                   MaterialUse::Of(attacker, eItemCategory::SKILL_MATERIAL_STEAL).Part());
+                   MaterialUse::Of(attacker, eItemCategory::SKILL_MATERIAL_STEAL).UsedPart());
 }
 
-float OfHold(const Card& card, const CharacterDetails& attacker)
+float FactorOfHold(const Card& card, const CharacterDetails& attacker)
 {
     const bool isGreat = card.m_specialTier >= eCardTier::SP_SIGNATURE;
     const float own = isGreat                                      ? attacker.m_enhanceDamageSignature
@@ -49,26 +49,26 @@ float OfHold(const Card& card, const CharacterDetails& attacker)
                                                                    : attacker.m_enhanceDamageSpecial;
     return (isGreat ? Variables().DAMAGE_SUBMISSION_SIG : Variables().DAMAGE_SUBMISSION) * PreferredStrength(attacker) *
            Preference(attacker, ePreferredMove::SUBMISSION) *
-           (card.m_isStolenSignature ? SkillOfThief(attacker) : 1.0f) *
+           (card.m_isStolenSignature ? FactorOfStolenCards(attacker) : 1.0f) *
            (attacker.m_enhanceDamageSubmission != 1.0f ? attacker.m_enhanceDamageSubmission : own);
 }
 
-float OfLoop(const CharacterDetails& attacker)
+float DamageOfLoop(const CharacterDetails& attacker)
 {
     const CARD_DAMAGE_DATA& v = Variables();
     return v.DAMAGE_SUBMISSION_TAP * PreferredStrength(attacker) * attacker.m_enhanceDamageSpecial *
            Between(v.DAMAGE_SMASH_MIN, v.DAMAGE_SMASH_MAX,
-                   MaterialUse::Of(attacker, eItemCategory::SKILL_MATERIAL_SMASH).Part());
+                   MaterialUse::Of(attacker, eItemCategory::SKILL_MATERIAL_SMASH).UsedPart());
 }
 
-float OfStolenSignature(const CharacterDetails& attacker)
+float DamageOfStolenSignature(const CharacterDetails& attacker)
 {
     return Variables().DAMAGE_STEAL_SIGNATURE * PreferredStrength(attacker) * attacker.m_enhanceDamageSignature *
-           SkillOfThief(attacker);
+           FactorOfStolenCards(attacker);
 }
 
 /// The factor on the damage of specials with props or weapons.
-float OfThings(const Card& card, const CharacterDetails& attacker)
+float FactorOfProps(const Card& card, const CharacterDetails& attacker)
 {
     const float preference = Preference(attacker, ePreferredMove::NODQ) * Preference(attacker, ePreferredMove::ALL);
     const bool withProp = card.m_isModifierActive || (card.m_hasModifier && card.m_alwaysModifierOn);
@@ -76,11 +76,12 @@ float OfThings(const Card& card, const CharacterDetails& attacker)
            (card.m_isWeaponMove ? preference * Variables().DAMAGE_MULTIPLIER_WEAPON : 1.0f);
 }
 
-float OfSpecial(const Card& card, const CharacterDetails& attacker)
+float DamageOfSpecial(const Card& card, const CharacterDetails& attacker)
 {
     const CARD_DAMAGE_DATA& v = Variables();
     const auto damage = [&](float base, float enhancement, ePreferredMove kind) {
-        return base * enhancement * PreferredStrength(attacker) * Preference(attacker, kind) * OfThings(card, attacker);
+        return base * enhancement * PreferredStrength(attacker) * Preference(attacker, kind) *
+               FactorOfProps(card, attacker);
     };
     switch (card.m_specialTier) {
     case eCardTier::SP_CHARGE:
@@ -90,7 +91,7 @@ float OfSpecial(const Card& card, const CharacterDetails& attacker)
     case eCardTier::SP_SIGNATURE:
         return damage(v.DAMAGE_SP_SIGNATURE, attacker.m_enhanceDamageSignature, ePreferredMove::SIGNATURE);
     case eCardTier::SP_SUPER:
-        return v.DAMAGE_SP_SUPER * attacker.m_enhanceDamageSuper * Strength(attacker) * OfThings(card, attacker);
+        return v.DAMAGE_SP_SUPER * attacker.m_enhanceDamageSuper * Strength(attacker) * FactorOfProps(card, attacker);
     default:
         return 0.0f;
     }
@@ -102,9 +103,9 @@ float Card::GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& a
 {
     const CARD_DAMAGE_DATA& v = Variables();
     if (isFixed) return v.DAMAGE_SP_INIT;
-    if (isSubmission && IsSpecialOrCharge(m_specialTier)) return OfHold(*this, attacker);
-    if (m_loopDamageMove) return OfLoop(attacker);
-    if (m_isStolenSignature) return OfStolenSignature(attacker);
+    if (isSubmission && IsSpecialOrCharge(m_specialTier)) return FactorOfHold(*this, attacker);
+    if (m_loopDamageMove) return DamageOfLoop(attacker);
+    if (m_isStolenSignature) return DamageOfStolenSignature(attacker);
     if (m_isTandemTagMove)
         return v.DAMAGE_DOUBLE_TEAM * PreferredStrength(attacker) * attacker.m_enhanceDamageSignature;
     if (IsForSignatures(m_isMatchSpecificMove)) return deadly;
@@ -115,7 +116,7 @@ float Card::GetDamage(bool isFixed, bool isSubmission, const CharacterDetails& a
     case eMoveType::SPECIAL_MOVE:
     case eMoveType::SIGNATURE:
     case eMoveType::SUPER:
-        return OfSpecial(*this, attacker);
+        return DamageOfSpecial(*this, attacker);
     case eMoveType::TAP:
         return v.DAMAGE_TAP * strike;
     case eMoveType::SWIPE:

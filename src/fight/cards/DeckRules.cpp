@@ -59,7 +59,7 @@ bool DeckRules::IsSpectacle() const
            ((type == eMatchType::STANDARD || type == eMatchType::NoDQ) && m_arena == EpisodeData::cageArena);
 }
 
-bool DeckRules::Admit(DeckObject entry, Card& card)
+bool DeckRules::FillCard(DeckObject entry, Card& card)
 {
     if (entry.m_overrideMatchSpecific != eMatchType::NONE) card.m_isMatchSpecificMove = entry.m_overrideMatchSpecific;
     if (m_fight && IsForSignatures(m_fight->m_matchType) && entry.m_tier == eCardTier::SP_SIGNATURE)
@@ -73,7 +73,7 @@ bool DeckRules::Admit(DeckObject entry, Card& card)
         card.m_tandemTagCat = entry.m_tandemTagCat;
         card.m_teamMate = entry.m_teamMate;
     }
-    entry.GiveTo(card);
+    entry.CopyTo(card);
     if (card.m_specialTier == eCardTier::SP_SUPER) card.m_cost = CostByTalent(card.m_cost);
     return IsWithinLimits(card);
 }

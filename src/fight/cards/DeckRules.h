@@ -21,7 +21,7 @@ public:
 
     /// Fills `card` from an entry of the deck, whose cost and other values the match may change. Returns false if the
     /// fighter doesn't get the card, for example because it is meant for another kind of match.
-    bool Admit(DeckObject entry, Card& card);
+    bool FillCard(DeckObject entry, Card& card);
     /// Whether the fighter may take over this card of the opponent.
     bool CanSteal(const DeckObject& entry, const Card& card) const;
 

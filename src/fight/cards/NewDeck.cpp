@@ -26,7 +26,7 @@ eMoveType KindFor(eCardTier tier, eMoveType otherwise)
 
 }
 
-void DeckObject::GiveTo(Card& card) const
+void DeckObject::CopyTo(Card& card) const
 {
     card.m_type = KindFor(m_tier, card.m_type);
     card.m_cost = m_cost;

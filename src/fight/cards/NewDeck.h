@@ -31,7 +31,7 @@ struct DeckObject
 
     bool IsFor(eRarity rarity) const;
     /// Copies these settings into the card.
-    void GiveTo(Card& card) const;
+    void CopyTo(Card& card) const;
     void Describe(Fields& f);
 };
 

@@ -93,7 +93,7 @@ void AddStolenSignature(Heap& heap, Deck& deck, const CharacterDetails& characte
         if (signatures.size() == most || !original || deck.m_cardDict.contains(original->m_key) ||
             !rules.CanSteal(entry, *original))
             continue;
-        entry.GiveTo(signatures.emplace_back(*original));
+        entry.CopyTo(signatures.emplace_back(*original));
         signatures.back().m_isStolenSignature = true;
     }
     if (signatures.empty()) return;
@@ -109,7 +109,7 @@ void RemoveMultipleTaunts(Deck& deck)
 
 /// Removes specials that don't suit the drill: those with the icon SMASH in every drill, all but holds in the drill
 /// about holds, and holds in the drill about pins.
-void KeepForDrill(Deck& deck)
+void RemoveUnsuitableForDrill(Deck& deck)
 {
     const ScenarioDef* drill = TrainingFightSetup::ActiveScenario();
     if (!drill) return;
@@ -136,13 +136,13 @@ Ptr<Deck> PlayerDeck::GetDeckForKey(Heap& heap, const CharacterDetails& characte
         const Card* original = CardCollection::Get().GetCardBy(entry.m_cardType);
         if (!original) continue;
         Card card = *original;
-        if (rules.Admit(entry, card) && AddCard(heap, *deck, card) && card.m_specialTier == eCardTier::SP_CHARGE)
+        if (rules.FillCard(entry, card) && AddCard(heap, *deck, card) && card.m_specialTier == eCardTier::SP_CHARGE)
             AddCharge(heap, *deck, card, character.m_IsMale);
     }
     RemoveMultipleTaunts(*deck);
     if (wish.opponent && wish.checkMatch && character.m_iCountAppliedStealSkill > 0)
         AddStolenSignature(heap, *deck, character, wish, rules);
-    KeepForDrill(*deck);
+    RemoveUnsuitableForDrill(*deck);
     if (wish.checkMatch && Retouch) Retouch(heap, *deck);
     return deck;
 }

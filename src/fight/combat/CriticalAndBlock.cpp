@@ -39,7 +39,7 @@ float StackedSum(const CharacterDetails& character, Category category)
 float Without(float value, float part) { return value * (1.0f - std::clamp(part, 0.0f, 1.0f)); }
 
 /// Returns the part of a hit that a block stops, raised by the defender's abilities for better blocks.
-float Improved(float part, const CharacterDetails& defender)
+float ImprovedBlock(float part, const CharacterDetails& defender)
 {
     ForEachRunning(defender, Category::INCREASE_BLOCK, [&](AbilityBase& ability) {
         const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 0.0f);
@@ -58,7 +58,7 @@ float Improved(float part, const CharacterDetails& defender)
 }
 
 /// Returns the part of a hit that a block stops, lowered by the attacker's abilities against blocks.
-float Weakened(float part, const CharacterDetails& attacker, Category category)
+float WeakenedBlock(float part, const CharacterDetails& attacker, Category category)
 {
     ForEachRunning(attacker, category, [&](AbilityBase& ability) {
         const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 0.0f);
@@ -107,15 +107,15 @@ void HealthManager::Block()
 {
     const Ptr<Card> card = Attacker().GetCurrentCard();
     const bool isLight = IsOf(card, eMoveType::TAP), isHeavy = IsOf(card, eMoveType::SWIPE);
-    if (KRN::IsInCinematicMode() || (isLight && HasRunning(Theirs(), Category::PIERCE_BLOCK_LIGHT)) ||
-        (isHeavy && HasRunning(Theirs(), Category::PIERCE_BLOCK_HEAVY)))
+    if (KRN::IsInCinematicMode() || (isLight && HasRunning(OpponentsCharacter(), Category::PIERCE_BLOCK_LIGHT)) ||
+        (isHeavy && HasRunning(OpponentsCharacter(), Category::PIERCE_BLOCK_HEAVY)))
         return;
-    float part = Improved(m_charBlockPercent * Mine().m_enhanceBlock, Mine());
-    part = Weakened(part, Theirs(), Category::REDUCE_BLOCK);
-    if (isLight) part = Weakened(part, Theirs(), Category::REDUCE_BLOCK_LIGHT);
-    if (isHeavy) part = Weakened(part, Theirs(), Category::REDUCE_BLOCK_HEAVY);
+    float part = ImprovedBlock(m_charBlockPercent * OwnCharacter().m_enhanceBlock, OwnCharacter());
+    part = WeakenedBlock(part, OpponentsCharacter(), Category::REDUCE_BLOCK);
+    if (isLight) part = WeakenedBlock(part, OpponentsCharacter(), Category::REDUCE_BLOCK_LIGHT);
+    if (isHeavy) part = WeakenedBlock(part, OpponentsCharacter(), Category::REDUCE_BLOCK_HEAVY);
     blockDamagePrevented = m_TotalDamage * part;
-    m_TotalDamage = (m_TotalDamage - blockDamagePrevented) * Theirs().m_enhanceCriticalDamageMiss;
+    m_TotalDamage = (m_TotalDamage - blockDamagePrevented) * OpponentsCharacter().m_enhanceCriticalDamageMiss;
     BlockPerfectly();
 }
 
@@ -123,10 +123,10 @@ void HealthManager::Block()
 void HealthManager::BlockPerfectly()
 {
     constexpr auto talent = eTalentType::NO_DAMAGE_WHEN_BLOCKED;
-    const int player = Own().playerNum;
+    const int player = OwnFighter().playerNum;
     if (!Talents::IsSeated(player) || Det::Rng().Range(1.0f, 100.0f) > Talents::Chance(player, talent)) return;
     m_TotalDamage = 0.0f;
-    Talents::Notice(player, talent, eTalentNotification::TALENT_PERFECT_BLOCK);
+    Talents::ShowNotice(player, talent, eTalentNotification::TALENT_PERFECT_BLOCK);
 }
 
 // --- Critical hits
@@ -135,7 +135,7 @@ void HealthManager::TryCritical()
 {
     const float luck = Det::Rng().Range(0.0f, 1.0f);
     if (luck >= CriticalRate()) {
-        m_TotalDamage *= Theirs().m_enhanceCriticalDamageMiss;
+        m_TotalDamage *= OpponentsCharacter().m_enhanceCriticalDamageMiss;
         return;
     }
     m_isCriticalDmg = true;
@@ -144,21 +144,22 @@ void HealthManager::TryCritical()
     m_totalCritDamage += critDamageDone;
     ++m_totalNoOfCrits;
     Attacker().TriggerAbilities(eAbilityTriggerType::CRITICAL_HIT_SUCCESS);
-    m_TotalDamage = (m_TotalDamage + critDamageDone) * Theirs().m_enhanceCriticalDamage;
+    m_TotalDamage = (m_TotalDamage + critDamageDone) * OpponentsCharacter().m_enhanceCriticalDamage;
 }
 
 /// Called after a critical hit: lets those abilities of the attacker begin that wait for one, to make the opponent
 /// bleed or to heal the attacker.
 void HealthManager::ArmCriticalEffects()
 {
-    if (HasRunning(Theirs(), Category::HEALTH_BLEED_ON_CRIT)) m_bleed.isArmed = true;
-    if (HasRunning(Theirs(), Category::HEALTH_REGEN_ON_CRIT)) Attacker().m_healthManager->m_regeneration.isArmed = true;
+    if (HasRunning(OpponentsCharacter(), Category::HEALTH_BLEED_ON_CRIT)) m_bleed.isArmed = true;
+    if (HasRunning(OpponentsCharacter(), Category::HEALTH_REGEN_ON_CRIT))
+        Attacker().m_healthManager->m_regeneration.isArmed = true;
 }
 
 float HealthManager::CriticalRate() const
 {
     const Ptr<Card> card = Attacker().GetCurrentCard();
-    const CharacterDetails &attacker = Theirs(), &defender = Mine();
+    const CharacterDetails &attacker = OpponentsCharacter(), &defender = OwnCharacter();
     float rate = attacker.m_CritPercentClassBonus * attacker.m_enhanceCriticalRate;
     const auto raise = [&](Category category, bool condition = true) {
         if (condition) rate = RaisedRate(rate, attacker, category);
@@ -194,9 +195,9 @@ float HealthManager::CriticalDamage() const
 {
     const Ptr<Card> card = Attacker().GetCurrentCard();
     const bool isLight = IsOf(card, eMoveType::TAP), isHeavy = IsOf(card, eMoveType::SWIPE);
-    float damage = Theirs().m_CritDamageClassBonus;
+    float damage = OpponentsCharacter().m_CritDamageClassBonus;
     const auto raise = [&](Category category, bool condition = true) {
-        if (condition) damage = RaisedDamage(damage, Theirs(), category);
+        if (condition) damage = RaisedDamage(damage, OpponentsCharacter(), category);
     };
     raise(Category::CRITICAL_DAMAGE);
     raise(Category::CRITICAL_ALL);
@@ -207,11 +208,11 @@ float HealthManager::CriticalDamage() const
     raise(Category::CRITICAL_DAMAGE_HEAVY, isHeavy);
     raise(Category::CRITICAL_DAMAGE_CHARGE, IsOf(card, eCardTier::SP_CHARGE));
     raise(Category::CRITICAL_DAMAGE_SIGNATURE, IsOf(card, eCardTier::SP_SIGNATURE));
-    damage = Without(damage, StackedSum(Mine(), Category::REDUCE_CRITICAL_ALL));
-    damage = Without(damage, StackedSum(Mine(), Category::REDUCE_CRITICAL_DAMAGE));
+    damage = Without(damage, StackedSum(OwnCharacter(), Category::REDUCE_CRITICAL_ALL));
+    damage = Without(damage, StackedSum(OwnCharacter(), Category::REDUCE_CRITICAL_DAMAGE));
 
     // A talent takes off a part of the critical damage for each whole tenth of the defender's block.
-    const float tenths = std::floor(Mine().m_BlockPrevent / 0.1f);
-    const float raised = Talents::Raised(Own().playerNum, eTalentType::REDUCE_CRIT_DAMAGE_FROM_BLOCK, tenths);
+    const float tenths = std::floor(OwnCharacter().m_BlockPrevent / 0.1f);
+    const float raised = Talents::RaisedBy(OwnFighter().playerNum, eTalentType::REDUCE_CRIT_DAMAGE_FROM_BLOCK, tenths);
     return std::max(damage - damage * (raised - tenths), 0.0f);
 }

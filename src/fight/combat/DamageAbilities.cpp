@@ -76,11 +76,11 @@ const AdvanceAbilityData* DesignOf(const AbilityBase& ability)
 
 // --- Stronger and weaker
 
-void HealthManager::Increase(Category category, bool condition)
+void HealthManager::IncreaseDamageBy(Category category, bool condition)
 {
     if (!condition) return;
     float sum = 0.0f;
-    ForEachRunning(Theirs(), category, [&](AbilityBase& ability) {
+    ForEachRunning(OpponentsCharacter(), category, [&](AbilityBase& ability) {
         if (ability.hasModifier()) ++ability.TempDamageHitCount;
         const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 1.0f);
         const float param = GameManager::OverrideAbilityParam(category) ? 1.0f : ability.Param1();
@@ -90,11 +90,11 @@ void HealthManager::Increase(Category category, bool condition)
     m_TotalDamage += sum * m_TotalDamage;
 }
 
-void HealthManager::Reduce(Category category, bool condition)
+void HealthManager::ReduceDamageBy(Category category, bool condition)
 {
     if (!condition) return;
     float sum = 0.0f;
-    ForEachRunning(Mine(), category, [&](AbilityBase& ability) {
+    ForEachRunning(OwnCharacter(), category, [&](AbilityBase& ability) {
         const ModifiedEffect effect = AbilityModifierRules::Evaluate(ability, 0.0f);
         const float more = effect.isPlain ? 0.0f : effect.Capped(effect.param);
         if (!effect.isPlain && effect.operatorType == eOperatorType::MULTIPLICATIVE)
@@ -108,26 +108,26 @@ void HealthManager::Reduce(Category category, bool condition)
 
 void HealthManager::ApplyDamageAbilities()
 {
-    const Ptr<Card> card = Attacker().GetCurrentCard(), last = Own().GetLastCard();
+    const Ptr<Card> card = Attacker().GetCurrentCard(), last = OwnFighter().GetLastCard();
     const HitKind hit(card);
-    Increase(Category::DAMAGE);
-    Increase(Category::DAMAGE_DOUBLE);
-    Increase(Category::SAME_MOVE_DMG_INC, card && last && card->m_type == last->m_type);
+    IncreaseDamageBy(Category::DAMAGE);
+    IncreaseDamageBy(Category::DAMAGE_DOUBLE);
+    IncreaseDamageBy(Category::SAME_MOVE_DMG_INC, card && last && card->m_type == last->m_type);
     if (hit.isAny) {
-        PayBack();
-        Increase(Category::DAMAGE_CHARGE, hit.tier == eCardTier::SP_CHARGE);
-        Increase(Category::DAMAGE_SPECIAL, hit.tier == eCardTier::SP_SHARED);
+        StrengthenPayback();
+        IncreaseDamageBy(Category::DAMAGE_CHARGE, hit.tier == eCardTier::SP_CHARGE);
+        IncreaseDamageBy(Category::DAMAGE_SPECIAL, hit.tier == eCardTier::SP_SHARED);
         if (IsSpecial(hit.tier)) {
             ApplySpecialChain();
-            Increase(Category::DAMAGE_SUBMISSION, card->m_isSubmission);
+            IncreaseDamageBy(Category::DAMAGE_SUBMISSION, card->m_isSubmission);
         }
-        Increase(Category::DAMAGE_T2T, hit.IsStrike());
-        Increase(Category::DAMAGE_DOUBLE_LIGHT, hit.isTap);
-        Increase(Category::DAMAGE_DOUBLE_HEAVY, hit.isSwipe);
-        Increase(Category::DAMAGE_SIGNATURE, hit.tier == eCardTier::SP_SIGNATURE);
-        Increase(Category::DAMAGE_SUPER, hit.tier == eCardTier::SP_SUPER);
-        Increase(Category::DAMAGE_ALL_AFTER_SUBMISSION, Own().special.bHasSubmission);
-        Increase(Category::INCREASE_DAMAGE_IN_EVENT, IsEvent());
+        IncreaseDamageBy(Category::DAMAGE_T2T, hit.IsStrike());
+        IncreaseDamageBy(Category::DAMAGE_DOUBLE_LIGHT, hit.isTap);
+        IncreaseDamageBy(Category::DAMAGE_DOUBLE_HEAVY, hit.isSwipe);
+        IncreaseDamageBy(Category::DAMAGE_SIGNATURE, hit.tier == eCardTier::SP_SIGNATURE);
+        IncreaseDamageBy(Category::DAMAGE_SUPER, hit.tier == eCardTier::SP_SUPER);
+        IncreaseDamageBy(Category::DAMAGE_ALL_AFTER_SUBMISSION, OwnFighter().special.bHasSubmission);
+        IncreaseDamageBy(Category::INCREASE_DAMAGE_IN_EVENT, IsEvent());
 
         const auto isForIcon = [&](const AbilityBase& ability) {
             const AdvanceAbilityData* design = DesignOf(ability);
@@ -135,14 +135,15 @@ void HealthManager::ApplyDamageAbilities()
         };
         const auto isForClass = [&](const AbilityBase& ability) {
             const AdvanceAbilityData* design = DesignOf(ability);
-            return design && design->m_OpponentColors == Mine().m_characterColors;
+            return design && design->m_OpponentColors == OwnCharacter().m_characterColors;
         };
-        m_TotalDamage *= 1.0f + Sum(Theirs(), Category::DAMAGE_MOVE_TYPE, isForIcon);
+        m_TotalDamage *= 1.0f + Sum(OpponentsCharacter(), Category::DAMAGE_MOVE_TYPE, isForIcon);
         if (hit.IsStrikeOrCharge()) {
-            m_TotalDamage *= 1.0f + Sum(Theirs(), Category::DAMAGE_T2T_CRG_OPP_CLASS, isForClass);
-            m_TotalDamage *= 1.0f + Sum(Theirs(), Category::DAMAGE_T2T_CHARGE);
+            m_TotalDamage *= 1.0f + Sum(OpponentsCharacter(), Category::DAMAGE_T2T_CRG_OPP_CLASS, isForClass);
+            m_TotalDamage *= 1.0f + Sum(OpponentsCharacter(), Category::DAMAGE_T2T_CHARGE);
         }
-        Increase(Category::DAMAGE_ALL_ON_HEALTH_HIGH, m_CurrentHealth < Attacker().m_healthManager->m_CurrentHealth);
+        IncreaseDamageBy(Category::DAMAGE_ALL_ON_HEALTH_HIGH,
+                         m_CurrentHealth < Attacker().m_healthManager->m_CurrentHealth);
     }
     ApplyReductions();
     if (hit.isAny) ApplyChain();
@@ -151,36 +152,36 @@ void HealthManager::ApplyDamageAbilities()
 void HealthManager::ApplyReductions()
 {
     const HitKind hit(Attacker().GetCurrentCard());
-    Reduce(Category::REDUCE_DAMAGE, hit.isAny);
-    Reduce(Category::REDUCE_DAMAGE_LIGHT, hit.isTap);
-    Reduce(Category::REDUCE_DAMAGE_HEAVY, hit.isSwipe);
-    Reduce(Category::REDUCE_DAMAGE_T2T, hit.IsStrike());
-    Reduce(Category::REDUCE_DAMAGE_CHARGE, hit.tier == eCardTier::SP_CHARGE);
-    Reduce(Category::REDUCE_DAMAGE_SPECIAL, hit.tier == eCardTier::SP_SHARED);
-    Reduce(Category::REDUCE_DAMAGE_SIGNATURE, hit.tier == eCardTier::SP_SIGNATURE);
-    Reduce(Category::REDUCE_DAMAGE_SUPER, hit.tier == eCardTier::SP_SUPER);
-    Reduce(Category::REDUCE_DAMAGE_T2T_CHARGE, hit.IsStrikeOrCharge());
+    ReduceDamageBy(Category::REDUCE_DAMAGE, hit.isAny);
+    ReduceDamageBy(Category::REDUCE_DAMAGE_LIGHT, hit.isTap);
+    ReduceDamageBy(Category::REDUCE_DAMAGE_HEAVY, hit.isSwipe);
+    ReduceDamageBy(Category::REDUCE_DAMAGE_T2T, hit.IsStrike());
+    ReduceDamageBy(Category::REDUCE_DAMAGE_CHARGE, hit.tier == eCardTier::SP_CHARGE);
+    ReduceDamageBy(Category::REDUCE_DAMAGE_SPECIAL, hit.tier == eCardTier::SP_SHARED);
+    ReduceDamageBy(Category::REDUCE_DAMAGE_SIGNATURE, hit.tier == eCardTier::SP_SIGNATURE);
+    ReduceDamageBy(Category::REDUCE_DAMAGE_SUPER, hit.tier == eCardTier::SP_SUPER);
+    ReduceDamageBy(Category::REDUCE_DAMAGE_T2T_CHARGE, hit.IsStrikeOrCharge());
 }
 
 // --- Rows of hits
 
 /// Makes a hit stronger, by an ability, if the attacker was struck shortly before and strikes back. Works once.
-void HealthManager::PayBack()
+void HealthManager::StrengthenPayback()
 {
     constexpr auto category = Category::DAMAGE_T2T_CHARGE_ON_OPPHIT;
     HealthManager& attacker = *Attacker().m_healthManager;
     const float now = Det::Clock().UnscaledTime();
-    if (HitKind(Attacker().GetCurrentCard()).IsStrikeOrCharge() && HasRunning(Mine(), category)) {
+    if (HitKind(Attacker().GetCurrentCard()).IsStrikeOrCharge() && HasRunning(OwnCharacter(), category)) {
         attacker.b_AbilityT2TChargeHit = true;
         attacker.m_abilityT2TChargeHitTimer = now;
         b_AbilityT2TChargeHit = false;
     }
-    if (m_abilityT2TChargeHitTimer == 0.0f || !HasRunning(Theirs(), category)) return;
+    if (m_abilityT2TChargeHitTimer == 0.0f || !HasRunning(OpponentsCharacter(), category)) return;
     const float elapsed = now - m_abilityT2TChargeHitTimer;
     if (elapsed > payBackSeconds) {
         attacker.resetAbilityVariables(category);
     } else if (elapsed > 0.0f && b_AbilityT2TChargeHit && !attacker.b_AbilityT2TChargeHit) {
-        m_TotalDamage *= 1.0f + Sum(Theirs(), category);
+        m_TotalDamage *= 1.0f + Sum(OpponentsCharacter(), category);
         attacker.b_AbilityT2TChargeHit = true;
     }
 }
@@ -192,7 +193,7 @@ void HealthManager::ApplyChain()
     const eMoveType type = Attacker().GetCurrentCard()->m_type;
     const bool goesOn = (type == eMoveType::TAP || type == eMoveType::SWIPE) && type == m_hitChainOppPreviousMove;
     const bool begins = attacker.m_t2tChainBonusCount == 0 && m_hitChainOppPreviousMove == eMoveType::MAX;
-    const float sum = Sum(Theirs(), Category::TAP_SWIPE_HITCHAIN), now = Det::Clock().UnscaledTime();
+    const float sum = Sum(OpponentsCharacter(), Category::TAP_SWIPE_HITCHAIN), now = Det::Clock().UnscaledTime();
     const bool isTooLate = now - attacker.m_chainbonusCountTimer >= chainSeconds && attacker.m_t2tChainBonusCount >= 2;
     if ((!goesOn && !begins) || sum == 0.0f || isTooLate) {
         attacker.m_t2tChainBonusCount = 0;
@@ -210,11 +211,11 @@ void HealthManager::ApplyChain()
 void HealthManager::ApplySpecialChain()
 {
     int& count = Attacker().m_healthManager->m_SpecialChainBonusCount;
-    if (!HasRunning(Theirs(), Category::SP_CUMULATIVE_BONUS)) {
+    if (!HasRunning(OpponentsCharacter(), Category::SP_CUMULATIVE_BONUS)) {
         count = 0;
         return;
     }
-    m_TotalDamage *= 1.0f + Sum(Theirs(), Category::SP_CUMULATIVE_BONUS) * static_cast<float>(count);
+    m_TotalDamage *= 1.0f + Sum(OpponentsCharacter(), Category::SP_CUMULATIVE_BONUS) * static_cast<float>(count);
     const Ptr<MoveInfo>& move = Attacker().currentMove;
     if (move && move->m_reversalType == eReversalResult::SUCCESS) ++count;
     if (move && move->m_reversalType == eReversalResult::REACTION_REVERSE) count = 0;
@@ -251,8 +252,8 @@ bool HealthManager::SendBackBlocked(bool isBlocked, bool isShown)
     const HitKind hit(Attacker().GetCurrentCard());
     if (!isBlocked || !hit.IsStrike()) return false;
     const int times =
-        CountStacks(Mine(), Category::REFLECT_DMG) +
-        2 * CountStacks(Mine(), hit.isTap ? Category::REFLECT_DOUBLE_LIGHT : Category::REFLECT_DOUBLE_HEAVY);
+        CountStacks(OwnCharacter(), Category::REFLECT_DMG) +
+        2 * CountStacks(OwnCharacter(), hit.isTap ? Category::REFLECT_DOUBLE_LIGHT : Category::REFLECT_DOUBLE_HEAVY);
     if (times == 0) return false;
     Attacker().m_healthManager->ApplyDirectDamage(m_TotalDamage * static_cast<float>(times), isShown);
     return true;
@@ -262,12 +263,12 @@ bool HealthManager::SendBackBlocked(bool isBlocked, bool isShown)
 void HealthManager::StoreAndRelease(bool isBlocked)
 {
     const HitKind hit(Attacker().GetCurrentCard());
-    const int stacks = CountStacks(Mine(), Category::RELEASE_DMG_CHARGE);
+    const int stacks = CountStacks(OwnCharacter(), Category::RELEASE_DMG_CHARGE);
     if (stacks == 0)
         m_StoredDmg = 0.0f;
     else if (isBlocked && hit.IsStrike())
         m_StoredDmg += m_TotalDamage * static_cast<float>(stacks);
-    if (hit.tier == eCardTier::SP_CHARGE && HasRunning(Theirs(), Category::RELEASE_DMG_CHARGE))
+    if (hit.tier == eCardTier::SP_CHARGE && HasRunning(OpponentsCharacter(), Category::RELEASE_DMG_CHARGE))
         m_TotalDamage += std::exchange(Attacker().m_healthManager->m_StoredDmg, 0.0f);
 }
 
@@ -275,17 +276,18 @@ void HealthManager::StoreAndRelease(bool isBlocked)
 void HealthManager::ApplyHealthLost()
 {
     constexpr auto category = Category::HEALTH_BASED_DAMAGE;
-    const int mine = CountStacks(Mine(), category, true), theirs = CountStacks(Theirs(), category, true);
+    const int mine = CountStacks(OwnCharacter(), category, true),
+              theirs = CountStacks(OpponentsCharacter(), category, true);
     m_HealthLostDuringAbility = mine > 0 ? m_HealthLostDuringAbility + m_TotalDamage * static_cast<float>(mine) : 0.0f;
     const float lost = Attacker().m_healthManager->m_HealthLostDuringAbility / m_FullHealth;
     if (theirs > 0 && lost > 0.0f) m_TotalDamage *= 1.0f + 2.0f * lost * static_cast<float>(theirs);
 }
 
 /// Limits the damage of a hit to the most that a protected fighter can take.
-void HealthManager::HoldOff()
+void HealthManager::LimitDamage()
 {
     float most = 0.0f;
-    ForEachRunning(Mine(), Category::PROTECTION, [&](const AbilityBase& ability) {
+    ForEachRunning(OwnCharacter(), Category::PROTECTION, [&](const AbilityBase& ability) {
         most = m_FullHealth * Det::Math().PowInt(ability.Param1(), ability.ActiveCount());
     });
     if (most > 0.0f) m_TotalDamage = std::min(m_TotalDamage, most);
@@ -297,8 +299,8 @@ void HealthManager::GrowChildren()
 {
     constexpr float most = 100.0f;
     if (m_TotalDamage <= 0.0f) return;
-    ForEachRunning(Mine(), Category::INC_CHILD_ABILITY_PARAM, [&](AbilityBase& parent) {
-        for (const Ptr<AbilityBase>& child : Mine().m_MyCharAdvAbilities) {
+    ForEachRunning(OwnCharacter(), Category::INC_CHILD_ABILITY_PARAM, [&](AbilityBase& parent) {
+        for (const Ptr<AbilityBase>& child : OwnCharacter().m_MyCharAdvAbilities) {
             if (!child->IsActive() || child->m_ParentAbility.Get() != &parent) continue;
             for (float* param : {&child->m_AbilityParam1, &child->m_AbilityParam1Max, &child->m_AbilityParamPassive})
                 *param = std::min(*param + parent.m_AbilityParam1, most);
@@ -314,8 +316,8 @@ void HealthManager::GrowChildren()
 void HealthManager::ApplyFightingSpirit()
 {
     constexpr auto talent = eTalentType::INCREASE_ATTACK_WHEN_HEALTH_BELOW_50_PERCENT;
-    const int player = Own().playerNum;
-    float& damage = Mine().m_DamageClassBonus;
+    const int player = OwnFighter().playerNum;
+    float& damage = OwnCharacter().m_DamageClassBonus;
     const bool isRaised = m_OriginalDamageClassBonus >= 0.0f, isWeak = FactorHealth() < 0.5f;
     if (isWeak == isRaised || !Talents::Owns(player, talent)) return;
     if (!isWeak) {
@@ -323,6 +325,6 @@ void HealthManager::ApplyFightingSpirit()
         return;
     }
     m_OriginalDamageClassBonus = damage;
-    damage = Talents::Raised(player, talent, damage);
-    Talents::Notice(player, talent, eTalentNotification::TALENT_INC_ATK_BELOW_50_PERC);
+    damage = Talents::RaisedBy(player, talent, damage);
+    Talents::ShowNotice(player, talent, eTalentNotification::TALENT_INC_ATK_BELOW_50_PERC);
 }

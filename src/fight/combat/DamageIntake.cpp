@@ -58,23 +58,23 @@ bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, 
     const bool isBlocked = TryBlock(isBlocking);
     if (!isBlocked && mayBeCritical)
         TryCritical();
-    else if (Theirs().m_enhanceCriticalDamageFocus)
+    else if (OpponentsCharacter().m_enhanceCriticalDamageFocus)
         m_TotalDamage *= GameVariables::Instance().AbilityVariables.ABILITY_NON_FOCUS_DAMAGE;
     ApplyDamageAbilities();
     m_TotalDamage = std::max(m_TotalDamage * m_ftueMultiplier, 0.0f);
     m_TotalDamageCached = m_TotalDamage;
-    NoteBigDamage();
-    TellQuests();
+    TriggerBigDamage();
+    ReportDamageToQuests();
     if (SendBackBlocked(isBlocked, isShown)) return false;
 
     StoreAndRelease(isBlocked);
     ApplyHealthLost();
-    HoldOff();
+    LimitDamage();
     GrowChildren();
     LowerHealth();
     if (m_TotalDamage > 0.0f) Show(isShown);
     KeepUnhurt();
-    NoteThreshold();
+    TriggerDamageThreshold();
     damage = 0.0f;
     return true;
 }
@@ -108,7 +108,7 @@ void HealthManager::ScaleByCard(bool isFixed, bool isHold)
     if (!card) return;
     const float perReversal = GameVariables::Instance().CardDamageVariables.m_DamageIncPerReversal;
     if (!isHold) m_TotalDamage *= 1.0f + perReversal * static_cast<float>(Attacker().special.m_iContReversalCount);
-    m_TotalDamage *= card->GetDamage(isFixed, isHold, Theirs()) * Theirs().m_DamageClassBonus;
+    m_TotalDamage *= card->GetDamage(isFixed, isHold, OpponentsCharacter()) * OpponentsCharacter().m_DamageClassBonus;
 }
 
 // --- Blocked or not
@@ -117,12 +117,12 @@ void HealthManager::ScaleByCard(bool isFixed, bool isHold)
 /// goes through the block.
 bool HealthManager::TryBlock(bool isBlocking)
 {
-    if (!isBlocking && !HasRunning(Mine(), Category::AUTOBLOCK)) return false;
+    if (!isBlocking && !HasRunning(OwnCharacter(), Category::AUTOBLOCK)) return false;
     constexpr auto talent = eTalentType::TAP_SWIPE_IGNORE_BLOCK;
     const int attacker = Attacker().playerNum;
     const float chance = Talents::IsSeated(attacker) ? Talents::Chance(attacker, talent) : 1.0f;
     if (Det::Rng().Range(1.0f, 100.0f) <= chance) {
-        Talents::Notice(attacker, talent, eTalentNotification::TALENT_CRIT_IGNORE_BLOCK_RATE);
+        Talents::ShowNotice(attacker, talent, eTalentNotification::TALENT_CRIT_IGNORE_BLOCK_RATE);
         return false;
     }
     Block();
@@ -131,7 +131,7 @@ bool HealthManager::TryBlock(bool isBlocking)
 
 // --- Notifications
 
-void HealthManager::NoteBigDamage() const
+void HealthManager::TriggerBigDamage() const
 {
     if (m_TotalDamage <= m_FullHealth * GameVariables::Instance().AbilityVariables.ABILITY_BIG_DAMAGE_THRESHOLD) return;
     if (KRN::IsInSpecial()) {
@@ -141,20 +141,21 @@ void HealthManager::NoteBigDamage() const
     Attacker().TriggerAbilities(Trigger::BIG_DAMAGE);
 }
 
-void HealthManager::TellQuests() const
+void HealthManager::ReportDamageToQuests() const
 {
     if (Attacker().isReplaying) return;
-    if (!KRN::IsLocal(Own().playerNum) && m_CurrentHealth > 0.0f && OnDamageDone.Any())
-        OnDamageDone(std::min(m_TotalDamage, m_CurrentHealth), Theirs());
+    if (!KRN::IsLocal(OwnFighter().playerNum) && m_CurrentHealth > 0.0f && OnDamageDone.Any())
+        OnDamageDone(std::min(m_TotalDamage, m_CurrentHealth), OpponentsCharacter());
 }
 
 /// Triggers abilities that wait for a blow that exceeds a certain part of the attacker's strength.
-void HealthManager::NoteThreshold() const
+void HealthManager::TriggerDamageThreshold() const
 {
-    const float threshold = Theirs().damageThreshold;
-    if (threshold == 0.0f || m_TotalDamage <= Theirs().m_Damage * threshold) return;
-    CharacterAbilities::CheckForAbilityTriggers(Mine(), Own().playerNum, Trigger::DAMAGE_THRESHOLD, true);
-    CharacterAbilities::CheckForAbilityTriggers(Theirs(), Attacker().playerNum, Trigger::DAMAGE_THRESHOLD);
+    const float threshold = OpponentsCharacter().damageThreshold;
+    if (threshold == 0.0f || m_TotalDamage <= OpponentsCharacter().m_Damage * threshold) return;
+    CharacterAbilities::CheckForAbilityTriggers(OwnCharacter(), OwnFighter().playerNum, Trigger::DAMAGE_THRESHOLD,
+                                                true);
+    CharacterAbilities::CheckForAbilityTriggers(OpponentsCharacter(), Attacker().playerNum, Trigger::DAMAGE_THRESHOLD);
 }
 
 // --- The health itself
@@ -175,11 +176,11 @@ void HealthManager::TakeDirectDamage(float amount, bool isShown)
 
 void HealthManager::LowerHealth()
 {
-    if (HasRunning(Mine(), Category::NO_DAMAGE)) m_TotalDamage = 0.0f;
+    if (HasRunning(OwnCharacter(), Category::NO_DAMAGE)) m_TotalDamage = 0.0f;
     Change(-m_TotalDamage);
     m_DamageInFight += m_TotalDamage;
     if (HasNothingLeft()) m_DamageWhenDown += m_TotalDamage;
-    NoteLowHealth();
+    TriggerLowHealth();
     ApplyFightingSpirit();
 }
 
@@ -196,21 +197,21 @@ void HealthManager::Change(float amount)
     m_CurrentHealth = std::clamp(m_CurrentHealth + amount, 0.0f, m_FullHealth);
 }
 
-void HealthManager::NoteLowHealth()
+void HealthManager::TriggerLowHealth()
 {
     if (FactorHealth() > GameVariables::Instance().GameplayVariables.PIN_HEALTH_QTE) return;
     if (KRN::IsInSpecial()) {
         Attacker().held.m_eSavedTriggerForHealth = true;
         return;
     }
-    Own().TriggerAbilities(Trigger::LOW_HEALTH);
+    OwnFighter().TriggerAbilities(Trigger::LOW_HEALTH);
 }
 
 /// Restores the health of fighters who can't be hurt: in some trainings, and by a developer's choice.
 void HealthManager::KeepUnhurt()
 {
-    if (!IsTrainingHealthLocked() && !isInvulnerable[static_cast<size_t>(Own().playerNum - 1)]) return;
+    if (!IsTrainingHealthLocked() && !isInvulnerable[static_cast<size_t>(OwnFighter().playerNum - 1)]) return;
     m_TotalDamage = 0.0f;
-    m_CurrentHealth = m_FullHealth * (Own().playerNum == 1 ? TrainingFightSetup::PlayersHealth() : 1.0f);
+    m_CurrentHealth = m_FullHealth * (OwnFighter().playerNum == 1 ? TrainingFightSetup::PlayersHealth() : 1.0f);
     UpdateHealthBarUI(0.0f);
 }

@@ -198,7 +198,7 @@ void EnergySystem::Change(float value, bool isEnergyAbility)
         m_ftueMultiplier * m_ratingMismatchMultiplier * fighter->m_CharacterDetailsRef->m_enhanceEnergy;
     const float before = std::exchange(m_energy, std::clamp(m_energy + value * factor, 0.0f, m_maxEnergy));
     CountReady(*fighter, before, m_energy);
-    if (m_energy >= m_maxEnergy && !std::exchange(m_IsFullEnergyTriggered, true)) NoteFullEnergy(*fighter);
+    if (m_energy >= m_maxEnergy && !std::exchange(m_IsFullEnergyTriggered, true)) TriggerFullEnergy(*fighter);
 }
 
 bool EnergySystem::MayGain(const ControlsScript& fighter) const
@@ -217,7 +217,7 @@ bool EnergySystem::IsLocked() const
     return fighter && CountStacks(*fighter->opControlsScript->m_CharacterDetailsRef, Category::ENERGY_BLOCK) > 0;
 }
 
-void EnergySystem::NoteFullEnergy(ControlsScript& fighter)
+void EnergySystem::TriggerFullEnergy(ControlsScript& fighter)
 {
     ControlsScript& opponent = *fighter.opControlsScript;
     for (eAbilityTriggerType trigger : {eAbilityTriggerType::FULL_ENERGY, eAbilityTriggerType::ALL})
@@ -256,15 +256,15 @@ void EnergySystem::AddEnergyGotHit()
 void EnergySystem::AddEnergyOnBlock()
 {
     if (exhaustionActive && !EventRates()) return;
-    Defend(m_energyGainOnBlock * EventFactor(Fighter(), HasPlayersRates(), &EventSide::onBlock));
+    GainByDefence(m_energyGainOnBlock * EventFactor(Fighter(), HasPlayersRates(), &EventSide::onBlock));
 }
 
 void EnergySystem::AddEnergyOnDodge()
 {
-    if (!exhaustionActive) Defend(m_energyOnDodge);
+    if (!exhaustionActive) GainByDefence(m_energyOnDodge);
 }
 
-void EnergySystem::Defend(float gain)
+void EnergySystem::GainByDefence(float gain)
 {
     const ControlsScript* fighter = Fighter();
     if (!fighter) return;
@@ -299,7 +299,7 @@ void EnergySystem::AddEnergyOnTalentCondition(eTalentType talent, float seconds)
     const int portions = static_cast<int>(seconds / tickSeconds);
     if (portions < 1 || std::exchange(talentEnergyAbilityActive, true)) return;
     const float gain =
-        Talents::Raised(m_isPlayer ? 1 : 2, talent, m_energyOnHit * HitFactor(Category::OFFENCE_ENERGY_INCREASED));
+        Talents::RaisedBy(m_isPlayer ? 1 : 2, talent, m_energyOnHit * HitFactor(Category::OFFENCE_ENERGY_INCREASED));
     StartChange(*this, gain / static_cast<float>(portions), portions, tickSeconds, true);
 }
 

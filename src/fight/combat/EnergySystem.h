@@ -65,8 +65,8 @@ private:
     void Change(float value, bool isEnergyAbility = false);
     /// Whether the opponent's abilities let this side gain energy.
     bool MayGain(const ControlsScript& fighter) const;
-    void NoteFullEnergy(ControlsScript& fighter);
-    void Defend(float gain);
+    void TriggerFullEnergy(ControlsScript& fighter);
+    void GainByDefence(float gain);
     /// The factor by which a running ability of this category changes the energy of hits. If the ability has several
     /// stacks, which are starts that still last, its factor is multiplied once for each.
     float HitFactor(eAbilityCategoryType category) const;

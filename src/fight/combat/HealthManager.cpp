@@ -17,16 +17,16 @@
 #include <algorithm>
 
 ControlsScript& HealthManager::Attacker() const { return *m_myControlScript->opControlsScript; }
-CharacterDetails& HealthManager::Mine() const { return *m_myControlScript->m_CharacterDetailsRef; }
-CharacterDetails& HealthManager::Theirs() const { return *Attacker().m_CharacterDetailsRef; }
+CharacterDetails& HealthManager::OwnCharacter() const { return *m_myControlScript->m_CharacterDetailsRef; }
+CharacterDetails& HealthManager::OpponentsCharacter() const { return *Attacker().m_CharacterDetailsRef; }
 
 void HealthManager::SetCharacterControllers(ControlsScript& own) { m_myControlScript = own; }
 
 void HealthManager::InitHealth(int tagTeamIndex)
 {
-    m_FullHealth = Mine().m_HealthClassBonus;
-    m_CurrentHealth = m_FullHealth * Mine().m_CurrentHealthFactor;
-    m_charBlockPercent = InFight::BlockedPart(Mine().m_BlockPreventClassBonus);
+    m_FullHealth = OwnCharacter().m_HealthClassBonus;
+    m_CurrentHealth = m_FullHealth * OwnCharacter().m_CurrentHealthFactor;
+    m_charBlockPercent = InFight::BlockedPart(OwnCharacter().m_BlockPreventClassBonus);
     m_DamageInFight = m_DamageWhenDown = m_totalCritDamage = 0.0f;
     m_totalNoOfCrits = healthRegenCount = 0;
     damageModifierList_Self.clear();
@@ -38,7 +38,7 @@ void HealthManager::RoundStart()
     constexpr float seconds = 60.0f, delaySeconds = 3.0f;
     m_DamageInFight = m_DamageWhenDown = m_totalCritDamage = 0.0f;
     m_totalNoOfCrits = 0;
-    if (Talents::Owns(Own().playerNum, eTalentType::HEALTH_REGEN_OVER_TIME))
+    if (Talents::Owns(OwnFighter().playerNum, eTalentType::HEALTH_REGEN_OVER_TIME))
         StartHealthTalentRegen(seconds, eTalentType::HEALTH_REGEN_OVER_TIME, delaySeconds);
 }
 
@@ -57,7 +57,7 @@ void HealthManager::IncrementHealthInstantly(float amount)
 
 void HealthManager::DecrementHealthInstantly(float amount)
 {
-    if (HasRunning(Mine(), eAbilityCategoryType::NO_DAMAGE)) amount = 0.0f;
+    if (HasRunning(OwnCharacter(), eAbilityCategoryType::NO_DAMAGE)) amount = 0.0f;
     m_CurrentHealth = std::max(m_CurrentHealth - amount, 0.0f);
     UpdateHealthBarUI(amount);
 }
@@ -67,7 +67,7 @@ void HealthManager::SetHealthForTraining(float health)
     if (GameManager::Mode() != eGameMode::TRAINING) return;
     m_CurrentHealth = std::clamp(health, 0.0f, m_FullHealth);
     // not the event for damage, since nobody was hit
-    HealthEvents::OnHealthInitEvent(Own().playerNum == 1, Mine().NameDisplay(), FactorHealth());
+    HealthEvents::OnHealthInitEvent(OwnFighter().playerNum == 1, OwnCharacter().NameDisplay(), FactorHealth());
 }
 
 bool HealthManager::IsTrainingHealthLocked()
@@ -84,11 +84,12 @@ void HealthManager::RegisterDamageModifier(const DamageModifier& modifier)
 void HealthManager::ProcessFullHealth()
 {
     const AbilityBase* last = nullptr;
-    ForEachRunning(Mine(), eAbilityCategoryType::MAX_HEALTH, [&](const AbilityBase& ability) { last = &ability; });
+    ForEachRunning(OwnCharacter(), eAbilityCategoryType::MAX_HEALTH,
+                   [&](const AbilityBase& ability) { last = &ability; });
     if (!last) return;
     m_AbilityTemporaryMaxHealth = m_AbilityTemporaryCurrentHealth =
         m_FullHealth * last->Param1() * static_cast<float>(last->ActiveCount());
-    AbilityEvents::OnAbilityHealthInitEvent(Own().playerNum == 1, m_AbilityTemporaryMaxHealth,
+    AbilityEvents::OnAbilityHealthInitEvent(OwnFighter().playerNum == 1, m_AbilityTemporaryMaxHealth,
                                             m_AbilityTemporaryCurrentHealth);
     if (!DeterminismMode::IsResimulating()) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Ability_MaxHealth");
 }
@@ -99,14 +100,14 @@ void HealthManager::resetFullHealth() { m_AbilityTemporaryMaxHealth = m_AbilityT
 
 void HealthManager::UpdateHealthBarUI(float amount) const
 {
-    HealthEvents::OnHealthDamageEvent(Own().playerNum == 1, TagTeamIndex, static_cast<int>(amount), FactorHealth(),
-                                      FactorAbilityHealth());
+    HealthEvents::OnHealthDamageEvent(OwnFighter().playerNum == 1, TagTeamIndex, static_cast<int>(amount),
+                                      FactorHealth(), FactorAbilityHealth());
 }
 
 void HealthManager::ShowTick(float amount) const
 {
     if (const int whole = static_cast<int>(amount); whole != 0)
-        NoticeEvents::OnUpdateDamageEvent(Own().playerNum, whole, NoticeEvents::HitMark::None, false);
+        NoticeEvents::OnUpdateDamageEvent(OwnFighter().playerNum, whole, NoticeEvents::HitMark::None, false);
 }
 
 void HealthManager::Show(bool withNumber) const
@@ -114,7 +115,8 @@ void HealthManager::Show(bool withNumber) const
     using enum NoticeEvents::HitMark;
     UpdateHealthBarUI(m_TotalDamage);
     const auto mark = critDamageDone > 0.0f ? Critical : blockDamagePrevented > 0.0f ? Blocked : None;
-    if (withNumber) NoticeEvents::OnUpdateDamageEvent(Own().playerNum, -static_cast<int>(m_TotalDamage), mark, false);
+    if (withNumber)
+        NoticeEvents::OnUpdateDamageEvent(OwnFighter().playerNum, -static_cast<int>(m_TotalDamage), mark, false);
 }
 
 // --- Steps
@@ -128,7 +130,7 @@ void HealthManager::OnFrame()
 
 void HealthManager::Tick(float step)
 {
-    if (!m_myControlScript || !Own().opControlsScript || !Own().IsActive()) return;
+    if (!m_myControlScript || !OwnFighter().opControlsScript || !OwnFighter().IsActive()) return;
     Regenerate(step);
     Bleed(step);
 }

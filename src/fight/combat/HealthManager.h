@@ -145,23 +145,23 @@ private:
         void Describe(Fields& f);
     };
 
-    ControlsScript& Own() const { return *m_myControlScript; }
+    ControlsScript& OwnFighter() const { return *m_myControlScript; }
     ControlsScript& Attacker() const;
-    CharacterDetails& Mine() const;
-    CharacterDetails& Theirs() const;
+    CharacterDetails& OwnCharacter() const;
+    CharacterDetails& OpponentsCharacter() const;
 
     // Functions for the steps of a hit (DamageIntake.cpp)
     void ModifyRawDamage(float& damage, const MoveInfo* attack) const;
     Ptr<Card> AttackingCard() const;
     void ScaleByCard(bool isFixed, bool isHold);
     bool TryBlock(bool isBlocking);
-    void NoteBigDamage() const;
-    void TellQuests() const;
+    void TriggerBigDamage() const;
+    void ReportDamageToQuests() const;
     void LowerHealth();
-    void NoteLowHealth();
+    void TriggerLowHealth();
     void Change(float amount);
     void KeepUnhurt();
-    void NoteThreshold() const;
+    void TriggerDamageThreshold() const;
     void TakeDirectDamage(float amount, bool isShown);
     void UpdateHealthBarUI(float amount) const;
     void Show(bool withNumber) const;
@@ -178,13 +178,13 @@ private:
     void ApplyReductions();
     void ApplyChain();
     void ApplySpecialChain();
-    void PayBack();
-    void Increase(eAbilityCategoryType category, bool condition = true);
-    void Reduce(eAbilityCategoryType category, bool condition);
+    void StrengthenPayback();
+    void IncreaseDamageBy(eAbilityCategoryType category, bool condition = true);
+    void ReduceDamageBy(eAbilityCategoryType category, bool condition);
     bool SendBackBlocked(bool isBlocked, bool isShown);
     void StoreAndRelease(bool isBlocked);
     void ApplyHealthLost();
-    void HoldOff();
+    void LimitDamage();
     void GrowChildren();
     void ApplyFightingSpirit();
 

@@ -85,7 +85,7 @@ struct TalentRecovery : StepRoutine
         ROUTINE_BEGIN;
         if (delaySeconds > 0.0f) {
             ROUTINE_WAIT(Seconds(delaySeconds));
-            Talents::Notice(player, talent, eTalentNotification::TALENT_REGEN_FOR_TIME);
+            Talents::ShowNotice(player, talent, eTalentNotification::TALENT_REGEN_FOR_TIME);
         }
         for (; secondsLeft > 0; --secondsLeft) {
             ROUTINE_WAIT(Seconds(1.0f));
@@ -129,22 +129,22 @@ void HealthManager::Regenerate(float step)
     HealthManager& opponent = *Attacker().m_healthManager;
     // health points that the fighter gains in a second; the opponent's infections reduce those that are added first
     float rate = 0.0f;
-    ForEachRunning(Mine(), Category::HEALTH_REGEN, [&](AbilityBase& ability) {
+    ForEachRunning(OwnCharacter(), Category::HEALTH_REGEN, [&](AbilityBase& ability) {
         if (ability.isPassive) ability.FlashFor(FullSeconds(ability));
         rate += HealingOf(ability, healthRegenCount, opponent.m_TotalDamageCached);
     });
-    ForEachRunning(Mine(), Category::HEALTH_REGEN_ON_CRIT, [&](AbilityBase& ability) {
+    ForEachRunning(OwnCharacter(), Category::HEALTH_REGEN_ON_CRIT, [&](AbilityBase& ability) {
         if (m_regeneration.Acts(ability, step)) rate += RateOf(ability);
     });
-    rate += RateOf(Mine(), Category::HEALTH_REGEN_CRIT_DMG_UP_CRIT_RATE_DOWN);
-    if (rate > 0.0f) rate *= 1.0f - Infection(Theirs());
+    rate += RateOf(OwnCharacter(), Category::HEALTH_REGEN_CRIT_DMG_UP_CRIT_RATE_DOWN);
+    if (rate > 0.0f) rate *= 1.0f - Infection(OpponentsCharacter());
 
-    if (opponent.m_CurrentHealth > 0.0f && !HasRunning(Theirs(), Category::NO_DAMAGE))
-        rate += RateOf(Mine(), Category::HEALTH_STEAL);
-    ForEachRunning(Mine(), Category::TAG_IN_HEALTH_GAIN, [&](const AbilityBase& ability) {
+    if (opponent.m_CurrentHealth > 0.0f && !HasRunning(OpponentsCharacter(), Category::NO_DAMAGE))
+        rate += RateOf(OwnCharacter(), Category::HEALTH_STEAL);
+    ForEachRunning(OwnCharacter(), Category::TAG_IN_HEALTH_GAIN, [&](const AbilityBase& ability) {
         rate += PartnersHealth() * ability.Param1() / FullSeconds(ability);
     });
-    rate += Mine().m_HealthRegenClassBonus;
+    rate += OwnCharacter().m_HealthRegenClassBonus;
     if (rate == 0.0f && m_healed.amount == 0.0f) {
         m_healed = {};
         return;
@@ -161,7 +161,7 @@ void HealthManager::Regenerate(float step)
 /// Health of the partner who left the ring last.
 float HealthManager::PartnersHealth() const
 {
-    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(Own().playerNum);
+    const Ptr<TagTeam>& team = TagManager::Current().TeamOf(OwnFighter().playerNum);
     const auto place = static_cast<size_t>(team ? team->m_playerIndexTaggedOut : 0);
     if (!team || place >= team->m_playerList.size()) return 0.0f;
     const HealthManager* partner = team->m_playerList[place]->HealthMgr();
@@ -171,26 +171,27 @@ float HealthManager::PartnersHealth() const
 void HealthManager::Bleed(float step)
 {
     float rate = 0.0f;
-    ForEachRunning(Theirs(), Category::HEALTH_BLEED, [&](AbilityBase& ability) {
+    ForEachRunning(OpponentsCharacter(), Category::HEALTH_BLEED, [&](AbilityBase& ability) {
         ability.FlashFor(FullSeconds(ability));
         rate += RateOf(ability);
     });
     for (Category category : {Category::POISON, Category::ATROPHY, Category::HEALTH_STEAL})
-        rate += RateOf(Theirs(), category);
-    ForEachRunning(Theirs(), Category::HEALTH_BLEED_ON_CRIT, [&](AbilityBase& ability) {
+        rate += RateOf(OpponentsCharacter(), category);
+    ForEachRunning(OpponentsCharacter(), Category::HEALTH_BLEED_ON_CRIT, [&](AbilityBase& ability) {
         if (m_bleed.Acts(ability, step)) rate += RateOf(ability);
     });
-    rate += RateOf(Mine(), Category::SELF_HEALTH_BLEED_ZORED);
+    rate += RateOf(OwnCharacter(), Category::SELF_HEALTH_BLEED_ZORED);
     if (rate <= 0.0f && m_bled.amount == 0.0f) {
         m_bled = {};
         return;
     }
-    if (HasRunning(Mine(), Category::NO_DAMAGE)) return;
-    if (Theirs().m_enhanceDamageFocus) rate *= GameVariables::Instance().AbilityVariables.ABILITY_NON_FOCUS_DAMAGE;
+    if (HasRunning(OwnCharacter(), Category::NO_DAMAGE)) return;
+    if (OpponentsCharacter().m_enhanceDamageFocus)
+        rate *= GameVariables::Instance().AbilityVariables.ABILITY_NON_FOCUS_DAMAGE;
     constexpr auto talent = eTalentType::REDUCE_DAMAGE_FROM_BLEED_POISON_STEAL_EFFECTS;
-    rate = Talents::Lowered(Own().playerNum, talent, rate);
+    rate = Talents::LoweredBy(OwnFighter().playerNum, talent, rate);
     if (!std::exchange(m_hasFastHealerNotificationShown, true))
-        Talents::Notice(Own().playerNum, talent, eTalentNotification::TALENT_LESS_DMG_FROM_BLEED_POISON);
+        Talents::ShowNotice(OwnFighter().playerNum, talent, eTalentNotification::TALENT_LESS_DMG_FROM_BLEED_POISON);
     Change(-rate * step);
     UpdateHealthBarUI(m_TotalDamage);
     Count(m_bled, -rate, step);
@@ -208,7 +209,7 @@ void HealthManager::Count(Ticker& ticker, float rate, float step) const
 void HealthManager::ProcessPoison()
 {
     float taken = 0.0f;
-    ForEachRunning(Theirs(), Category::MOVEMENT_POISON, [&](const AbilityBase& ability) {
+    ForEachRunning(OpponentsCharacter(), Category::MOVEMENT_POISON, [&](const AbilityBase& ability) {
         taken = m_FullHealth * ability.Param1() * static_cast<float>(ability.ActiveCount());
     });
     if (taken <= 0.0f) return;
@@ -222,9 +223,9 @@ void HealthManager::StartHealthTalentRegen(float seconds, eTalentType talent, fl
     if (seconds < 1.0f) return;
     auto recovery = KRN::Objects().Make<TalentRecovery>();
     recovery->health = this;
-    recovery->player = Own().playerNum;
+    recovery->player = OwnFighter().playerNum;
     recovery->talent = talent;
-    recovery->perSecond = (Talents::Raised(Own().playerNum, talent, m_FullHealth) - m_FullHealth) / seconds;
+    recovery->perSecond = (Talents::RaisedBy(OwnFighter().playerNum, talent, m_FullHealth) - m_FullHealth) / seconds;
     recovery->delaySeconds = delaySeconds;
     recovery->secondsLeft = static_cast<int>(seconds);
     Det::StartCoroutine(this, recovery);

@@ -57,7 +57,7 @@ bool IsParry(const ControlsScript& fighter)
     return isInTime && hands.GetParryAttempted();
 }
 
-void TellOfParry(const ControlsScript& fighter)
+void ReportParry(const ControlsScript& fighter)
 {
     NoticeEvents::Show(fighter.playerNum, "k_PARRY");
     KRN::FireParry(nullptr, fighter.opControlsScript->currentMove, fighter.myInfo.get());
@@ -72,7 +72,7 @@ void Parry(ControlsScript& fighter)
 {
     SayParry(fighter);
     StunAttacker(*fighter.opControlsScript, fighter.stun.blockedStunFrames_AI);
-    TellOfParry(fighter);
+    ReportParry(fighter);
     if (fighter.playerNum == 2)
         if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
     ++fighter.m_GameplayQVA->parryCount;
@@ -94,7 +94,7 @@ void StopCharge(ControlsScript& fighter)
     attacker.stun.gotBlockedStunTime += seconds;
     attacker.stun.stunTime += attacker.stun.gotBlockedStunTime;
     attacker.SetStunState(seconds);
-    TellOfParry(fighter);
+    ReportParry(fighter);
 }
 
 bool IsInit(const Ptr<MoveInfo>& move) { return move && move->m_reversalType == eReversalResult::INIT_1; }
@@ -166,7 +166,7 @@ float LengthenedBy(Sizes space)
     }
 }
 
-void TellOfBlockedSpecial(const ControlsScript& attacker)
+void ReportBlockedSpecial(const ControlsScript& attacker)
 {
     const Ptr<Card> card = attacker.GetCurrentCard();
     if (!card || !IsSpecial(card->m_specialTier)) return;
@@ -236,7 +236,7 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
     m_hitWasBlocked = true;
     if (m_callBackMgr) m_callBackMgr->OnBlockHit(hit);
     if (!IsInit(attacker.currentMove)) return;
-    TellOfBlockedSpecial(attacker);
+    ReportBlockedSpecial(attacker);
     attacker.KillCurrentMove(false);
     attacker.SetCurrentCard(nullptr);
 }
@@ -244,7 +244,7 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
 void ControlsScript::ForceParry()
 {
     StunAttacker(*opControlsScript, stun.blockedStunFrames_AI);
-    TellOfParry(*this);
+    ReportParry(*this);
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->TakeDecisionForOpponentStun();
     stun.stunTime = 0.0f;
     stun.blockStunned = false;

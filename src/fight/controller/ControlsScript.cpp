@@ -42,7 +42,7 @@ namespace {
 
 constexpr float streakSeconds = 3.0f;
 
-void TakeSide(ControlsScript& fighter)
+void SetSide(ControlsScript& fighter)
 {
     const TagManager& teams = TagManager::Current();
     const bool isFirst = teams.IsPlayerGroup(fighter.Object());
@@ -63,7 +63,7 @@ void FindCallBacks(ControlsScript& fighter)
                 fighter.m_callBackMgr = manager;
 }
 
-void TakeModel(ControlsScript& fighter, SceneObject& model)
+void AttachModel(ControlsScript& fighter, SceneObject& model)
 {
     fighter.character = model;
     model.SetName(model.Name() + "_1");
@@ -132,11 +132,11 @@ void ControlsScript::OnCreated() { m_GameplayQVA = KRN::Objects().Make<GameplayQ
 
 void ControlsScript::MyStart()
 {
-    TakeSide(*this);
+    SetSide(*this);
     ApplyStartingLife(*this);
     setPinVariables();
     FindCallBacks(*this);
-    TakeModel(*this, *myInfo->characterPrefab);
+    AttachModel(*this, *myInfo->characterPrefab);
     standardYRotation = 90.0f; // models look to the right
     myPhysicsScript = Object().Get<PhysicsScript>();
     cameraScript = Object().Parent()->Get<CameraScript>();

@@ -115,7 +115,7 @@ void Counts::CountReversalChance(ControlsScript& fighter)
 void Counts::FailSpecial(const ControlsScript& fighter, SpecialEvents::Failure failure)
 {
     ++fighter.m_GameplayQVA->failedSpecials.at(static_cast<size_t>(failure));
-    SpecialEvents::TellFailed(fighter.playerNum, failure);
+    SpecialEvents::RaiseFailed(fighter.playerNum, failure);
 }
 
 void Counts::GameplayMovesLog(const ControlsScript& fighter)

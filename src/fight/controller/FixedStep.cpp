@@ -49,7 +49,7 @@ void TellApart(const ControlsScript& fighter)
     for (const Ref<SkinnedMesh>& mesh : fighter.m_skinnedMeshes) mesh->tint = info.alternativeColor;
 }
 
-void MeetOpponent(ControlsScript& fighter)
+void ConnectToOpponent(ControlsScript& fighter)
 {
     fighter.SetOpponentAfterTagComplete(*fighter.opponent->Get<ControlsScript>());
     TellApart(fighter);
@@ -71,7 +71,7 @@ void FinishSetUp(ControlsScript& fighter)
 }
 
 /// Notes whether the fighter has the ropes behind them, and so can't step back.
-void NoteArenaEdge(ControlsScript& fighter)
+void UpdateArenaEdge(ControlsScript& fighter)
 {
     constexpr float fromRopes = 0.6f;
     const StageOptions& stage = *KRN::config->selectedStage;
@@ -345,9 +345,9 @@ void ControlsScript::DoFixedUpdate()
 {
     if (!KRN::IsControllerReady() || !opponent) return;
     KRNController& controller = *KRN::GetController(playerNum);
-    if (!opHitBoxesScript) MeetOpponent(*this);
+    if (!opHitBoxesScript) ConnectToOpponent(*this);
     FinishSetUp(*this);
-    NoteArenaEdge(*this);
+    UpdateArenaEdge(*this);
     TriggerIntervalAbilities(*this);
 
     resolveMove();

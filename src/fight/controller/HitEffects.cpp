@@ -51,7 +51,7 @@ void ShowEffect(const ControlsScript& fighter, const Hit& hit, const HitTypeOpti
     const HitBoxesScript& body = isAnywhere ? *fighter.myHitBoxesScript : BodyFor(fighter, hit, effects);
     const Vec3 offset = isAnywhere ? effects.m_posOffset : hit.m_hitEffectOffset;
     if (SceneObject* anchor = body.GetTransform(isAnywhere ? torso : part))
-        VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(own, fighter, false), *anchor, -fighter.m_mirror,
+        VFXManager::PlayVFX(AbilityVFXManager::Current().EffectOfHit(own, fighter, false), *anchor, -fighter.m_mirror,
                             WithinRing(offset, anchor->Position()),
                             hit.m_overrideVfx ? hit.m_hitEffectSticky : effects.m_isSticky, effects.killTime, false,
                             fighter.opControlsScript->playerNum);
@@ -100,7 +100,7 @@ void MakeHeard(const ControlsScript& fighter, const HitTypeOptions& effects, con
 
 }
 
-const HitTypeOptions* HitEffects::Of(HitStrengh strength)
+const HitTypeOptions* HitEffects::EffectsOfStrength(HitStrengh strength)
 {
     const HitOptions& options = KRN::config->hitOptions;
     switch (strength) {
@@ -118,15 +118,15 @@ const HitTypeOptions* HitEffects::Of(HitStrengh strength)
     }
 }
 
-const HitTypeOptions& HitEffects::Of(const Hit& hit)
+const HitTypeOptions& HitEffects::EffectsOfStrength(const Hit& hit)
 {
-    const HitTypeOptions* common = hit.overrideHitEffects ? nullptr : Of(hit.hitStrength);
+    const HitTypeOptions* common = hit.overrideHitEffects ? nullptr : EffectsOfStrength(hit.hitStrength);
     return common ? *common : hit.hitEffects;
 }
 
 void HitEffects::ShowHit(ControlsScript& struck, const Hit& hit, std::span<const Vec3> location)
 {
-    const HitTypeOptions& effects = Of(hit);
+    const HitTypeOptions& effects = EffectsOfStrength(hit);
     ShowEffect(struck, hit, effects);
     ShowParticle(struck, hit, effects, location);
     MakeHeard(struck, effects, SoundOf(*struck.opControlsScript, effects));
@@ -138,7 +138,7 @@ void HitEffects::ShowBlock(ControlsScript& struck, const Hit& hit, std::span<con
     const HitTypeOptions& effects = KRN::config->blockOptions.blockHitEffects;
     const BodyPart part = effects.m_bodyPart == BodyPart::none ? BodyPart::rightHand : effects.m_bodyPart;
     if (SceneObject* anchor = struck.myHitBoxesScript->GetTransform(part))
-        VFXManager::PlayVFX(AbilityVFXManager::Current().OfHit(effects.m_vfxName, struck, true), *anchor,
+        VFXManager::PlayVFX(AbilityVFXManager::Current().EffectOfHit(effects.m_vfxName, struck, true), *anchor,
                             struck.m_mirror, effects.m_posOffset, false, effects.killTime, false,
                             struck.opControlsScript->playerNum);
     ShowParticle(struck, hit, effects, location);

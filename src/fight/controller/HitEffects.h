@@ -13,9 +13,9 @@ enum class HitStrengh : int;
 namespace HitEffects {
 
 /// Returns the effects of hits of this strength; null if the strength has no settings.
-const HitTypeOptions* Of(HitStrengh strength);
+const HitTypeOptions* EffectsOfStrength(HitStrengh strength);
 /// The hit's own effects, or those of its strength.
-const HitTypeOptions& Of(const Hit& hit);
+const HitTypeOptions& EffectsOfStrength(const Hit& hit);
 
 /// Shows the effects of a hit. `location` is where the blow landed; empty if only the outcome is known.
 void ShowHit(ControlsScript& struck, const Hit& hit, std::span<const Vec3> location = {});

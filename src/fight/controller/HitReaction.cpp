@@ -64,7 +64,7 @@ void MentionExchange(const ControlsScript& fighter)
 }
 
 /// Reports a strike for tasks when it lands, whatever happens before the move's end.
-void TellOfStrike(const ControlsScript& attacker)
+void ReportStrike(const ControlsScript& attacker)
 {
     if (attacker.currentMove && ControlsScript::IsT2TAttack(*attacker.currentMove) && !attacker.isReplaying &&
         KRN::IsLocal(attacker.playerNum))
@@ -103,7 +103,7 @@ void EndTagCall(ControlsScript& fighter)
     if (isCalling && KRN::MyLevelManager) KRN::MyLevelManager->NewTagOutInit1Cancelled(fighter, true);
 }
 
-void TellOfInterruption(ControlsScript& fighter)
+void ReportInterruption(ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (!card || fighter.stun.stunTime > 0.0f) return;
@@ -127,7 +127,7 @@ void LoseCards(ControlsScript& fighter)
     map->m_chargeSuccessCard = nullptr;
 }
 
-bool Counters(const FrameLink& link, const ControlsScript& fighter, const Hit& hit)
+bool IsCounterOpen(const FrameLink& link, const ControlsScript& fighter, const Hit& hit)
 {
     const MoveInfo& move = *fighter.currentMove;
     if (link.linkType != LinkType::CounterMove || move.currentFrame < link.activeFramesBegins ||
@@ -148,7 +148,7 @@ bool CounterByMove(ControlsScript& fighter, const Hit& hit)
     if (!fighter.currentMove) return false;
     MoveInfo& move = *fighter.currentMove;
     for (const Ptr<FrameLink>& link : move.frameLinks) {
-        if (!Counters(*link, fighter, hit)) continue;
+        if (!IsCounterOpen(*link, fighter, hit)) continue;
         link->counterCancelable = move.cancelable = true;
         if (!link->disableHitImpact) continue;
         fighter.myHitBoxesScript->ResetHit();
@@ -199,7 +199,7 @@ void LoseMove(ControlsScript& fighter)
     fighter.KillCurrentMove(true);
 }
 
-void Alert(const ControlsScript& fighter)
+void AnnounceFirstHit(const ControlsScript& fighter)
 {
     ControlsScript& attacker = *fighter.opControlsScript;
     if (!fighter.firstHit && !std::exchange(attacker.firstHit, true))
@@ -333,10 +333,10 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     MentionExchange(*this);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     if (playerNum == 2) UpdatePlayerHitCount(*this);
-    TellOfStrike(attacker);
+    ReportStrike(attacker);
     CountCombo(attacker, *this);
     EndTagCall(*this);
-    TellOfInterruption(*this);
+    ReportInterruption(*this);
     Counts::LogInterruption(*this);
     LoseCards(*this);
     if (KRN::IsInSpecial()) isCinematic = true;
@@ -345,9 +345,9 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
 
     PullToAttacker(*this, hit->pullEnemyIn);
     const Ptr<BasicMoveInfo> reaction = ChooseReaction(*this, *hit);
-    const HitTypeOptions& effects = HitEffects::Of(*hit);
+    const HitTypeOptions& effects = HitEffects::EffectsOfStrength(*hit);
     LoseMove(*this);
-    Alert(*this);
+    AnnounceFirstHit(*this);
     DamageMe(hit->damageOnHit, hit->doesntKill, hit);
     HitEffects::ShowHit(*this, *hit, location);
     KRN::DelaySynchronizedAction({myHitBoxesScript, &HitBoxesScript::ResetHit},
@@ -376,13 +376,13 @@ void ControlsScript::StartPullIn(const PullIn& pull, Vec3 from, Vec3 to)
 
 float ControlsScript::GetHitAnimationSpeed(HitStrengh hitStrength) const
 {
-    const HitTypeOptions* effects = HitEffects::Of(hitStrength);
+    const HitTypeOptions* effects = HitEffects::EffectsOfStrength(hitStrength);
     return effects ? effects->animationSpeed : 0.0f;
 }
 
 float ControlsScript::GetHitFreezingTime(HitStrengh hitStrength) const
 {
-    const HitTypeOptions* effects = HitEffects::Of(hitStrength);
+    const HitTypeOptions* effects = HitEffects::EffectsOfStrength(hitStrength);
     return effects ? effects->freezingTime : 0.0f;
 }
 

@@ -30,7 +30,7 @@ void PlaceHurtBoxes(const ControlsScript& fighter, Hit& hit)
 }
 
 /// Begins a throw, or its defence if both fighters try one. False if the hit is no throw.
-bool Throws(ControlsScript& fighter, const Hit& hit)
+bool TryThrow(ControlsScript& fighter, const Hit& hit)
 {
     if (hit.hitConfirmType != HitConfirmType::Throw) return false;
     ControlsScript& opponent = *fighter.opControlsScript;
@@ -89,8 +89,8 @@ void PullSelfIn(ControlsScript& fighter, const PullIn& pull)
 
 /// Applies the hit. Returns false if it has no effect: a hit of a hold only counts while the opponent plays the move
 /// for being held, which is marked as a block move.
-bool Strike(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::span<const Vec3> places,
-            bool isSubmission)
+bool ApplyHit(ControlsScript& fighter, MoveInfo& move, const Ptr<Hit>& hit, std::span<const Vec3> places,
+              bool isSubmission)
 {
     ControlsScript& opponent = *fighter.opControlsScript;
     const int framesLeft = move.totalFrames - move.currentFrame;
@@ -136,7 +136,7 @@ void PauseAfter(ControlsScript& fighter, const Hit& hit)
     KRN::DelaySynchronizedAction({&fighter, &ControlsScript::HitUnpause}, fighter.GetHitFreezingTime(hit.hitStrength));
 }
 
-void MoveOn(ControlsScript& fighter, Hit& hit)
+void PushByHit(ControlsScript& fighter, Hit& hit)
 {
     fighter.myPhysicsScript->ResetForces(hit.resetPreviousHorizontal, hit.resetPreviousVertical);
     fighter.myPhysicsScript->AddForce(hit.appliedForce, -fighter.m_mirror);
@@ -235,8 +235,8 @@ void ControlsScript::CheckHits(MoveInfo& move, bool isSubmission)
             CountMiss(*this, move, *hit);
         } else {
             CancelCustomDash();
-            if (Throws(*this, *hit) || !Strike(*this, move, hit, contact, isSubmission)) return;
-            MoveOn(*this, *hit);
+            if (TryThrow(*this, *hit) || !ApplyHit(*this, move, hit, contact, isSubmission)) return;
+            PushByHit(*this, *hit);
         }
         myHitBoxesScript->activeHurtBoxes = hit->hurtBoxes;
     }

@@ -111,7 +111,7 @@ bool HasTurnedRound(const ControlsScript& fighter)
     return fighter.special.bHasReversed && !fighter.opControlsScript->special.bHasReversed;
 }
 
-void TellSpecialDone(const ControlsScript& fighter, const Card& card, bool hasTurnedRound)
+void ReportSpecialDone(const ControlsScript& fighter, const Card& card, bool hasTurnedRound)
 {
     if (fighter.playerNum == KRN::localPlayer && card.m_specialTier >= eCardTier::SP_CHARGE)
         ControlsScript::OnSpecialDone(*fighter.m_CharacterDetailsRef, card.m_specialTier, hasTurnedRound);
@@ -129,7 +129,7 @@ void FireBloodlust(const ControlsScript& fighter)
     }
 }
 
-void SettleStrike(ControlsScript& fighter, const Card& card)
+void FinishStrike(ControlsScript& fighter, const Card& card)
 {
     const bool isTap = card.m_type == eMoveType::TAP;
     if ((!isTap && card.m_type != eMoveType::SWIPE) || fighter.opControlsScript->isBlocking) return;
@@ -142,7 +142,7 @@ void SettleStrike(ControlsScript& fighter, const Card& card)
     CountMove(fighter, card.m_type);
 }
 
-void SettleSpecial(ControlsScript& fighter, const Card& card)
+void FinishSpecial(ControlsScript& fighter, const Card& card)
 {
     const bool hasTurnedRound = HasTurnedRound(fighter);
     const bool isBound = IsForSignatures(card.m_isMatchSpecificMove);
@@ -151,7 +151,7 @@ void SettleSpecial(ControlsScript& fighter, const Card& card)
     if (!isBound && hasTurnedRound) Fire(fighter, {Trigger::REVERSE_SUCCESS});
     ForgetReversals(fighter);
     // a special that has decided the fight was reported when it did
-    if (!fighter.HasDecidedFight()) TellSpecialDone(fighter, card, hasTurnedRound);
+    if (!fighter.HasDecidedFight()) ReportSpecialDone(fighter, card, hasTurnedRound);
     if (isBound) return;
     if (card.m_isSubmission && !hasTurnedRound) Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
     FireSuccess(fighter, card);
@@ -180,7 +180,7 @@ bool ControlsScript::HasDecidedFight() const
 
 void ControlsScript::DecideFight()
 {
-    if (m_currentCard) TellSpecialDone(*this, *m_currentCard, HasTurnedRound(*this));
+    if (m_currentCard) ReportSpecialDone(*this, *m_currentCard, HasTurnedRound(*this));
     KRN::FireDecided(playerNum);
 }
 
@@ -198,9 +198,9 @@ void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
     const MoveInfo& move = *currentMove;
     const bool isBroken = move.m_isPinType && move.m_reversalType == eReversalResult::COUNTER;
     const bool isDone = move.m_reversalType == eReversalResult::SUCCESS && !CurrentMoveContainsActiveChainForPin();
-    if (move.m_reversalType == eReversalResult::BASIC) SettleStrike(*this, *m_currentCard);
+    if (move.m_reversalType == eReversalResult::BASIC) FinishStrike(*this, *m_currentCard);
     if (isBroken && !m_currentCard->m_loopDamageMove) Fire(*this, {Trigger::PIN_BREAK}, true);
-    if (isBroken || isDone) SettleSpecial(*this, *m_currentCard);
+    if (isBroken || isDone) FinishSpecial(*this, *m_currentCard);
 }
 
 /// Called when the opponent has lost all health. If one of the opponent's running abilities calls a partner in that

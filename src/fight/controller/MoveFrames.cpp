@@ -46,7 +46,7 @@ constexpr float closePercent = 17.0f; // the fighters stand close up to this per
 
 /// Marks an entry of the move, such as a sound, as done if it is due at the current frame. Returns false if it was done
 /// before or comes later.
-template <class Record> bool TakeIfDue(Record& record, const MoveInfo& move)
+template <class Record> bool MarkIfDue(Record& record, const MoveInfo& move)
 {
     return !record.casted && record.castingFrame <= move.currentFrame && (record.casted = true);
 }
@@ -64,7 +64,7 @@ SceneObject* AnchorOf(const ControlsScript& fighter, const ParticleInfo& effect)
 /// Returns the arena; null if there is none.
 ArenaManager* Arena() { return KRN::MyLevelManager ? KRN::MyLevelManager->m_arenaManager.Get() : nullptr; }
 
-SpecialGuestController* Guests()
+SpecialGuestController* GuestController()
 {
     return KRN::MyLevelManager ? KRN::MyLevelManager->m_guestController.Get() : nullptr;
 }
@@ -145,7 +145,7 @@ Ptr<MoveInfo> ForcedMove(const ControlsScript& opponent, OpponentOverride& force
 }
 
 /// Forces the opponent into the move, and to the place, that this move needs.
-void TakeOver(ControlsScript& fighter, OpponentOverride& forced)
+void ForceOpponentIntoMove(ControlsScript& fighter, OpponentOverride& forced)
 {
     ControlsScript& opponent = *fighter.opControlsScript;
     if (forced.stun) {
@@ -232,8 +232,8 @@ void MoveFrames::StartReadMove(ControlsScript& fighter, MoveInfo& move)
     move.currentFrame = move.overrideStartupFrame;
     move.currentTick = static_cast<float>(move.overrideStartupFrame);
     if (move.moveName.starts_with("Dash"))
-        move.animationSpeed = Talents::Lowered(fighter.playerNum, eTalentType::INCREASE_ATTACK_DECREASE_MOVEMENT_SPEED,
-                                               move.animationSpeed);
+        move.animationSpeed = Talents::LoweredBy(
+            fighter.playerNum, eTalentType::INCREASE_ATTACK_DECREASE_MOVEMENT_SPEED, move.animationSpeed);
     fighter.myMoveSetScript->SetAnimationSpeed(move.name, move.animationSpeed);
     if (move.overrideBlendingOut) fighter.myMoveSetScript->overrideNextBlendingValue = move.blendingOut;
     fighter.AddGauge(static_cast<float>(move.gaugeGainOnMiss));
@@ -272,7 +272,7 @@ void MoveFrames::CheckSpeedKeyFrames(ControlsScript& fighter, MoveInfo& move)
 void MoveFrames::CheckParticleEffects(ControlsScript& fighter, MoveInfo& move)
 {
     for (MoveParticleEffect& effect : move.particleEffects) {
-        if (!TakeIfDue(effect, move)) continue;
+        if (!MarkIfDue(effect, move)) continue;
         const ParticleInfo& info = effect.particleEffect;
         if (VFXManager::IsOfArena(info.m_vfxName))
             PlayInArena(info, fighter.m_mirror);
@@ -285,14 +285,14 @@ void MoveFrames::CheckParticleEffects(ControlsScript& fighter, MoveInfo& move)
 void MoveFrames::CheckAppliedForces(ControlsScript& fighter, MoveInfo& move)
 {
     for (AppliedForce& force : move.appliedForces)
-        if (TakeIfDue(force, move))
+        if (MarkIfDue(force, move))
             force.customAppliedForceOptions ? DashToOpponent(fighter, force) : PushForward(fighter, force);
 }
 
 void MoveFrames::CheckSlowMoEffects(ControlsScript& fighter, MoveInfo& move)
 {
     for (SlowMoEffect& slow : move.slowMoEffects) {
-        if (!TakeIfDue(slow, move)) continue;
+        if (!MarkIfDue(slow, move)) continue;
         const float factor = slow.percentage / percent, speed = move.animationSpeed * factor;
         fighter.myMoveSetScript->SetAnimationSpeed(move.name, speed);
         for (const OpponentOverride& forced : move.opponentOverride)
@@ -302,8 +302,8 @@ void MoveFrames::CheckSlowMoEffects(ControlsScript& fighter, MoveInfo& move)
         VFXManager::SetTrailVFXSpeed(factor);
         if (const ArenaManager* arena = Arena(); arena && arena->m_multiRopeController)
             arena->m_multiRopeController->SetRopeAnimationSpeed(speed);
-        if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_isGuestInvolved && Guests())
-            Guests()->SetAnimationSpeed(*card, speed);
+        if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_isGuestInvolved && GuestController())
+            GuestController()->SetAnimationSpeed(*card, speed);
     }
 }
 
@@ -311,7 +311,7 @@ void MoveFrames::CheckSoundEffects(ControlsScript& fighter, MoveInfo& move)
 {
     if (fighter.isReplaying) return;
     for (SoundEffect& sound : move.soundEffects)
-        if (TakeIfDue(sound, move)) PlaySound(fighter, sound);
+        if (MarkIfDue(sound, move)) PlaySound(fighter, sound);
 }
 
 void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, bool isSubmission,
@@ -346,7 +346,7 @@ void MoveFrames::HandleSpecificMoveConditions(ControlsScript& fighter, MoveInfo&
 void MoveFrames::CheckOpponentOverride(ControlsScript& fighter, MoveInfo& move)
 {
     for (OpponentOverride& forced : move.opponentOverride)
-        if (TakeIfDue(forced, move)) TakeOver(fighter, forced);
+        if (MarkIfDue(forced, move)) ForceOpponentIntoMove(fighter, forced);
 }
 
 void MoveFrames::CheckFrameLinks(ControlsScript& fighter, MoveInfo& move)

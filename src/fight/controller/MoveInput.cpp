@@ -34,7 +34,7 @@ bool IsFreeToAct(const ControlsScript& fighter)
            fighter.currentSubState != SubStates::Stunned && !fighter.myPhysicsScript->isTakingOff;
 }
 
-bool IsDeaf(const ControlsScript& fighter)
+bool IgnoresInput(const ControlsScript& fighter)
 {
     return !fighter.introPlayed || !fighter.opControlsScript->introPlayed ||
            (KRN::config->lockInputs && !KRN::config->roundOptions.allowMovement) || KRN::config->lockMovements ||
@@ -180,7 +180,7 @@ float SimulateAxisByButtons(const ControlsScript& fighter, const AbstractInputCo
 
 void ControlsScript::translateInputs(AbstractInputController& controller)
 {
-    if (IsDeaf(*this)) return;
+    if (IgnoresInput(*this)) return;
     const float direction = SimulateAxisByButtons(*this, controller);
     for (const Ptr<InputReferences>& input : controller.GetInputReferences()) {
         const bool isButton = input->inputType == InputType::Button;

@@ -45,7 +45,7 @@ bool IsSubmissionLoop(const ControlsScript& fighter)
 /// Returns whether commentators speak now, during a hold: only within a range of its timer, and not too soon after
 /// their last line. If they do, their next pause begins. The timer may differ between two devices, so this must not
 /// affect the fight.
-bool TakeTurnToSpeak()
+bool TryToComment()
 {
     LevelManager* level = KRN::MyLevelManager.Get();
     const Vec2 limits = KRN::config->SubmissionLoopVOLimits;
@@ -58,7 +58,7 @@ bool TakeTurnToSpeak()
 }
 
 /// Tells abilities that a ground special follows an aerial one, which makes it stronger from its first frame on.
-void NoticeLanding(const ControlsScript& fighter)
+void TriggerLanding(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (card && card->isSpecial() && card->m_icon != eCardIcon::AERIAL &&
@@ -78,8 +78,8 @@ void ReadFrame(ControlsScript& fighter, MoveInfo& move)
     MoveFrames::CheckAppliedForces(fighter, move);
     MoveFrames::CheckSlowMoEffects(fighter, move);
     MoveFrames::CheckSoundEffects(fighter, move);
-    NoticeLanding(fighter);
-    MoveFrames::CheckVoiceOverEffects(fighter, move, isSubmission, isSubmission && TakeTurnToSpeak());
+    TriggerLanding(fighter);
+    MoveFrames::CheckVoiceOverEffects(fighter, move, isSubmission, isSubmission && TryToComment());
     MoveFrames::HandleSpecificMoveConditions(fighter, move);
     MoveFrames::CheckOpponentOverride(fighter, move);
     fighter.HandleCameraMovement(move);
@@ -101,7 +101,7 @@ void EndOfFrames(ControlsScript& fighter, const MoveInfo& move)
 }
 
 /// Reports a special that has missed, though it was paid for.
-void TellOfMiss(const ControlsScript& fighter)
+void ReportMiss(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (!card || !IsSpecial(card->m_specialTier) || fighter.opControlsScript->m_hitWasBlocked) return;
@@ -112,7 +112,7 @@ void TellOfMiss(const ControlsScript& fighter)
 void LeaveGrip(ControlsScript& fighter, const MoveInfo& move)
 {
     if (move.m_blockableType != eCardBlockableType::TAG_TRANSITION) {
-        TellOfMiss(fighter);
+        ReportMiss(fighter);
         return fighter.PlayMyIdleMove();
     }
     Hands::Of(fighter.playerNum).EndTagUntil(Hands::TagStage::FlowSuccess);
@@ -131,7 +131,7 @@ void Reset(ControlsScript& fighter, MoveInfo& move)
     if (block == BlockType::HoldBack || block == BlockType::AutoBlock) fighter.opControlsScript->CheckBlocking(false);
 }
 
-void TurnBack(ControlsScript& fighter, const MoveInfo& move)
+void TurnToUsualSide(ControlsScript& fighter, const MoveInfo& move)
 {
     if (move.disableHeadLook) fighter.ToggleHeadLook(true);
     const bool looksRight = fighter.m_mirror == -1;
@@ -228,7 +228,7 @@ void BreatheAfterNearFall()
 {
     constexpr float seconds = 0.6f;
     for (const int player : {1, 2})
-        if (IComputerOpponent* computer = IComputerOpponent::Of(player)) computer->Breathe(seconds);
+        if (IComputerOpponent* computer = IComputerOpponent::Of(player)) computer->OnlyDefendFor(seconds);
 }
 
 /// Whether the opponent will be held next. False if something has interrupted the sequence.
@@ -278,7 +278,7 @@ void EndLostSpecial(ControlsScript& fighter)
 }
 
 /// Begins what follows the move, depending on its role in a special.
-void GoOn(ControlsScript& fighter, const MoveInfo& move)
+void BeginNextMove(ControlsScript& fighter, const MoveInfo& move)
 {
     switch (move.m_reversalType) {
     case eReversalResult::SUCCESS:
@@ -339,7 +339,7 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     if (!move->slowMoEffects.empty()) VFXManager::SetTrailVFXSpeed(1.0f);
 
     Reset(*this, *move);
-    TurnBack(*this, *move);
+    TurnToUsualSide(*this, *move);
     StunAndChangeStance(*this, *move);
     if (m_currentCard && m_currentCard->m_specialTier == eCardTier::SP_SUPER) NoticeEvents::OnHideCinematicEvent(false);
     EndAbilities(*this, *move);
@@ -347,7 +347,7 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     ReleaseCam();
     if (cameraScript) cameraScript->disableFixedUpdate = false;
     EndTag(*this, *move);
-    GoOn(*this, *move);
+    BeginNextMove(*this, *move);
     if (move->m_isStandupType && move->m_standType != eStandUpType::NONE) EndStandUp(*this);
     const bool awaitsPartner = AwaitsPartner(*move);
     if (!awaitsPartner) CheckForAutoTagAbilityTrigger();

@@ -246,7 +246,7 @@ void SetCardForCurrentMove(ControlsScript& fighter, const MoveInfo& move)
         move.m_reversalType == eReversalResult::LOOP_DAMAGE && move.m_sourceLoopType == eLoopType::LADDER_VORK;
     if (!map || isLadderLoop) return;
     const Ptr<Card> card = map->RequestingCard();
-    map->TakeDecided();
+    map->MarkDecidedAsPressed();
     fighter.OnMoveUsed(card, true);
     if (move.m_reversalType == eReversalResult::INIT_1 && !move.m_isPinType) fighter.ConsumeEnergy(card, false);
 }

@@ -31,7 +31,7 @@ bool IsTitleFight()
 
 /// Draws whether the computer's wrestler has a last chance to get out of a pin; never before the player is experienced
 /// enough.
-bool IsLastChanceDrawn()
+bool DrawLastChance()
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     return PlayerData::Level() >= variables.lastChanceXPStart &&
@@ -40,7 +40,7 @@ bool IsLastChanceDrawn()
 
 /// Decides by chance whether the computer's wrestler can still get out of a pin in a versus event. Wrestlers in teams
 /// of three never can.
-bool IsVersusChanceDrawn()
+bool DrawVersusChance()
 {
     const float luck = Det::Rng().Range(0.0f, 1.0f);
     const FightBase* fight = GameManager::CurrentFight();
@@ -70,8 +70,8 @@ bool HasOpponentLastChance()
 {
     if (TutorialManager::IsFirstFight()) return false; // a player couldn't learn to pin an opponent who always gets up
     if (IsTitleFight()) return true;
-    if (GameManager::Mode() == eGameMode::PVP_EVENT) return IsVersusChanceDrawn();
-    return !IsSurprise() && (IsAtLastNode() || IsLastChanceDrawn());
+    if (GameManager::Mode() == eGameMode::PVP_EVENT) return DrawVersusChance();
+    return !IsSurprise() && (IsAtLastNode() || DrawLastChance());
 }
 
 }

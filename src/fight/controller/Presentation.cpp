@@ -55,8 +55,8 @@ static void ReturnEnergy(ControlsScript& fighter, float cost)
 {
     constexpr auto talent = eTalentType::ENERGY_RETURN_ON_SP1;
     if (!Talents::Owns(fighter.playerNum, talent)) return;
-    fighter.MyEnergySystem()->IncrementEnergyInstantly(Talents::Raised(fighter.playerNum, talent, cost) - cost);
-    Talents::Notice(fighter.playerNum, talent, eTalentNotification::TALENT_ENERGY_RETURN_SP1);
+    fighter.MyEnergySystem()->IncrementEnergyInstantly(Talents::RaisedBy(fighter.playerNum, talent, cost) - cost);
+    Talents::ShowNotice(fighter.playerNum, talent, eTalentNotification::TALENT_ENERGY_RETURN_SP1);
 }
 
 void ControlsScript::ConsumeEnergy(Ptr<Card> card, bool isReversal)

@@ -16,7 +16,7 @@
 
 namespace {
 
-bool Holds(const SceneObject& root, const Ref<SceneObject>& object)
+bool IsInside(const SceneObject& root, const Ref<SceneObject>& object)
 {
     for (const SceneObject* at = object.Get(); at; at = at->Parent())
         if (at == &root) return true;
@@ -30,9 +30,9 @@ int ControlsScript::DeterminismDestroyOrphanedRig(const CameraRig& before, bool&
     cameraRescued = false;
     int destroyed = 0;
     auto destroy = [&](const Ref<SceneObject>& object, const Ref<SceneObject>& current) {
-        if (!object || object == current || Holds(*object, rig.emulatedCam) || Holds(*object, rig.cameraRefFrame))
+        if (!object || object == current || IsInside(*object, rig.emulatedCam) || IsInside(*object, rig.cameraRefFrame))
             return;
-        if (Camera* camera = Camera::Main(); camera && Holds(*object, &camera->Object())) {
+        if (Camera* camera = Camera::Main(); camera && IsInside(*object, &camera->Object())) {
             camera->Object().SetParent(nullptr);
             cameraRescued = true;
         }

@@ -7,7 +7,7 @@
 
 /// Returns why the fighter isn't at rest, as a text such as "is stunned"; empty for a fighter who stands and does
 /// nothing.
-static std::string DeedOf(const ControlsScript& fighter)
+static std::string ActivityOf(const ControlsScript& fighter)
 {
     const PhysicsScript& body = *fighter.myPhysicsScript;
     if (fighter.isDead) return {};
@@ -24,12 +24,12 @@ static std::string DeedOf(const ControlsScript& fighter)
     return fighter.m_isInIdle ? "" : "has not returned to idle";
 }
 
-std::string CombatRest::Disturbance()
+std::string CombatRest::ActivityInRing()
 {
     if (KRN::IsInCinematicMode()) return "cinematic";
     if (KRN::IsInSpecial()) return "special-move flow";
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return {};
-    if (const std::string deed = DeedOf(*KRN::p1ControlsScript); !deed.empty()) return "Player " + deed;
-    const std::string deed = DeedOf(*KRN::p2ControlsScript);
+    if (const std::string deed = ActivityOf(*KRN::p1ControlsScript); !deed.empty()) return "Player " + deed;
+    const std::string deed = ActivityOf(*KRN::p2ControlsScript);
     return deed.empty() ? "" : "Opponent " + deed;
 }

@@ -6,7 +6,6 @@
 namespace CombatRest {
 
 /// What still happens in the ring, for the log; empty once both fighters stand.
-std::string Disturbance();
-inline bool IsCalm() { return Disturbance().empty(); }
-
+std::string ActivityInRing();
+inline bool IsCalm() { return ActivityInRing().empty(); }
 }

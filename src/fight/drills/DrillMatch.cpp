@@ -49,7 +49,7 @@ template <class Suits> Fighter BestOwned(Suits suits)
 }
 
 /// The first usual character of that gender, or the second if the first is `other`.
-Fighter Usual(bool isMale, eCharacterNames other, eRarity stars)
+Fighter DefaultCharacter(bool isMale, eCharacterNames other, eRarity stars)
 {
     const auto& usual = isMale ? men : women;
     return DrillMatch::ResolveCharacterOrFallback(usual[usual[0] == other], stars);
@@ -73,14 +73,14 @@ Fighter FirstOfPlayer(const ScenarioDef& drill)
         return fits && (!needsHolds || DrillMatch::IsSubmissionCapable(each));
     });
     if (own) return own;
-    return Usual(!opponent || opponent->m_IsMale, opponent ? opponent->m_eNames : eCharacterNames::None,
-                 drill.playerCharacterRarity);
+    return DefaultCharacter(!opponent || opponent->m_IsMale, opponent ? opponent->m_eNames : eCharacterNames::None,
+                            drill.playerCharacterRarity);
 }
 
 Fighter FirstOpponent(const ScenarioDef& drill, const CharacterDetails& player)
 {
     const Fighter asked = Asked(drill.overrideOpponentCharacter, drill.opponentCharacterRarity);
-    return asked ? asked : Usual(player.m_IsMale, player.m_eNames, drill.opponentCharacterRarity);
+    return asked ? asked : DefaultCharacter(player.m_IsMale, player.m_eNames, drill.opponentCharacterRarity);
 }
 
 /// The partner of the team's first member: the one that the drill asks for, else one of the same gender. If the player
@@ -96,7 +96,7 @@ Fighter PartnerOf(const MatchSetUp::Fighters& team, const ScenarioDef& drill, bo
         return !IsIn(team, each) && each.m_IsMale == first.m_IsMale;
     };
     if (const Fighter own = isPlayer ? BestOwned(suits) : nullptr) return own;
-    return Usual(first.m_IsMale, first.m_eNames, stars);
+    return DefaultCharacter(first.m_IsMale, first.m_eNames, stars);
 }
 
 MatchSetUp::Fighters TeamOf(const Fighter& first, const ScenarioDef& drill, bool isPlayer)

@@ -59,7 +59,7 @@ void ObjectiveEvaluator::JudgeReversal()
     CheckRules();
 }
 
-void ObjectiveEvaluator::FollowCombo()
+void ObjectiveEvaluator::CheckCombo()
 {
     if (_activeScenario->id != combo) return;
     if (_objectivePassed || static_cast<int>(KRN::p1ControlsScript->streak.comboCount) >= _currentCount) return;

@@ -57,8 +57,8 @@ void ObjectiveEvaluator::Begin(const ObjectiveDef* objective, const ScenarioDef&
     _uniqueMovesExecuted.clear();
     _isEvaluating = KRN::p1ControlsScript && KRN::p2ControlsScript;
     if (!_isEvaluating) return;
-    FollowFight();
-    Restrict();
+    ListenToFight();
+    RestrictPlayer();
 }
 
 void ObjectiveEvaluator::StopEvaluating()
@@ -75,7 +75,7 @@ void ObjectiveEvaluator::StopEvaluating()
 
 /// Connects to the fight's events. Each side has a CallBackManager of its own, which raises the events about that
 /// side's fighter.
-void ObjectiveEvaluator::FollowFight()
+void ObjectiveEvaluator::ListenToFight()
 {
     CallBackManager& player = *KRN::p1ControlsScript->m_callBackMgr;
     CallBackManager& opponent = *KRN::p2ControlsScript->m_callBackMgr;
@@ -227,7 +227,7 @@ void ObjectiveEvaluator::OnGameQTEResult(QTEInfo::EventType type, QuickTimeEvent
 void ObjectiveEvaluator::OnFrame()
 {
     if (!_isEvaluating || !KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
-    if (!_activeObjective) return FollowCombo();
+    if (!_activeObjective) return CheckCombo();
     if (_objectivePassed) return;
     const float target = static_cast<float>(_activeObjective->targetCount) / 100.0f;
     const EnergySystem* energy = KRN::p1ControlsScript->MyEnergySystem();
@@ -237,5 +237,5 @@ void ObjectiveEvaluator::OnFrame()
                         (IsActiveType(Type::FillEnergyBar) && energy && energy->m_energy >= EnergyTarget());
     if (isDone) return Pass(false);
     if (IsActiveType(Type::ReverseSpecialCount)) StageSpecial();
-    if (IsActiveType(Type::DodgeCount)) GiveRoom();
+    if (IsActiveType(Type::DodgeCount)) MoveAwayFromRopes();
 }

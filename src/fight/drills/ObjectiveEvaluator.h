@@ -43,7 +43,7 @@ public:
 
 private:
     void Begin(const ObjectiveDef* objective, const ScenarioDef& scenario);
-    void FollowFight();
+    void ListenToFight();
     void OnMoveStart(const MoveInfo& move, const KRNCharacterInfo* who);
     void OnP1Hit();
     void OnP2Hit();
@@ -60,15 +60,15 @@ private:
     void JudgeMove(const MoveInfo& move);
     void JudgeHit();
     void JudgeReversal();
-    void FollowCombo();
+    void CheckCombo();
     void CheckRules();
 
     // Functions that restrict what the player can do
-    void Restrict();
+    void RestrictPlayer();
     void SetPlayerInputBlocked(bool isBlocked);
     void ForbidSpecials();
     void StageSpecial();
-    static void GiveRoom();
+    static void MoveAwayFromRopes();
     void FillEnergy() const;
     void OnQTEMeterLive(QTEInfo::EventType type);
     void ReleaseQTEInputFreeze();

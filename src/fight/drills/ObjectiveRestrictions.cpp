@@ -26,7 +26,7 @@ Ptr<MoveMapBase> MovesOf(int player) { return KRN::GetControlsScript(player)->Ge
 
 }
 
-void ObjectiveEvaluator::Restrict()
+void ObjectiveEvaluator::RestrictPlayer()
 {
     m_held.emplace();
     if (!_activeObjective) return;
@@ -95,7 +95,7 @@ void ObjectiveEvaluator::StageSpecial()
 
 /// Puts the player's fighter back into the middle if the ropes are behind: blocks push the fighter back, and a dodge
 /// needs room.
-void ObjectiveEvaluator::GiveRoom()
+void ObjectiveEvaluator::MoveAwayFromRopes()
 {
     if (KRN::p1ControlsScript->m_isOnArenaEdge && CombatRest::IsCalm()) TrainingResetController::ResetCombatState();
 }

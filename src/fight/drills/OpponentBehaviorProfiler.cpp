@@ -91,7 +91,7 @@ void OpponentBehaviorProfiler::ApplyProfile(const ScenarioDef& scenario, Difficu
     ai->m_aiBlockSynergyPercent = ai->m_aiParrySynergyPercent = ai->m_aiDifficultySynergyPercent = 0.0f;
     ai->m_aiReveralSynergyPercent = MannerOf(profile).reverses ? 0.0f : 1.0f;
     ai->SetDifficulty(SkillOf(profile, difficulty));
-    Rule(*ai);
+    SetAllowedDecisions(*ai);
     ai->CancelAllInvokes();
     ai->ResetAll();
 }
@@ -104,7 +104,7 @@ void OpponentBehaviorProfiler::OnMove(const KRNCharacterInfo* who)
 }
 
 /// Sets which decisions the computer may make by itself.
-void OpponentBehaviorProfiler::Rule(TindraRandomAI& ai) const
+void OpponentBehaviorProfiler::SetAllowedDecisions(TindraRandomAI& ai) const
 {
     const Manner manner = MannerOf(_activeScenario->opponentProfile);
     ai.SetDecisionChannels(manner.attacks, manner.answers || _reactsFor > 0.0f);
@@ -119,7 +119,7 @@ void OpponentBehaviorProfiler::OnFrame()
     if (!ai || !KRN::p2ControlsScript) return;
     const Profile profile = _activeScenario->opponentProfile;
     _reactsFor -= Time::Delta();
-    Rule(*ai);
+    SetAllowedDecisions(*ai);
     const bool isByScript = profile == Profile::TrainingDummy || profile == Profile::ScriptedAttacker ||
                             profile == Profile::SpecialAttacker;
     if (!isByScript || (_untilAttack -= Time::Delta()) > 0.0f) return;
@@ -131,7 +131,8 @@ void OpponentBehaviorProfiler::OnFrame()
 void OpponentBehaviorProfiler::Attack() const
 {
     const ControlsScript& fighter = *KRN::p2ControlsScript;
-    const bool hasDone = _activeScenario->BeginsInTrouble() && ScenarioController::Current().CurrentObjectiveIndex > 0;
+    const bool hasDone =
+        _activeScenario->BeginsWithLessHealth() && ScenarioController::Current().CurrentObjectiveIndex > 0;
     if (hasDone || fighter.currentMove || KRN::IsInCinematicMode()) return;
     const bool isNear = static_cast<float>(fighter.DistancePercent()) <= KRN::config->aiOptions.m_attackRange;
     TindraRandomAI::Of(2)->ExecuteDecision(isNear ? ChooseAttack() : eButton::DASH_FORWARD);

@@ -36,7 +36,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void Rule(TindraRandomAI& ai) const;
+    void SetAllowedDecisions(TindraRandomAI& ai) const;
     void OnMove(const KRNCharacterInfo* who);
     void Attack() const;
     eButton ChooseAttack() const;

@@ -43,20 +43,20 @@ void ScenarioController::TransitionToState(TrainingState state)
 
 void ScenarioController::GoToScenarioSelect()
 {
-    GiveBack();
+    RestoreFight();
     TransitionToState(TrainingState::SCENARIO_SELECT);
 }
 
 void ScenarioController::ResetToNone()
 {
-    GiveBack();
+    RestoreFight();
     CurrentState = TrainingState::NONE;
 }
 
 /// Restores the fight as it would be without the drill, however the drill has ended.
-void ScenarioController::GiveBack()
+void ScenarioController::RestoreFight()
 {
-    if (!IsOver()) TellOfEnd("Quit");
+    if (!IsOver()) ReportEnd("Quit");
     StopAllRoutines();
     _completionPending = _qteActive = false;
     if (ObjectiveEvaluator* judge = ObjectiveEvaluator::Instance()) judge->StopEvaluating();
@@ -69,14 +69,14 @@ void ScenarioController::GiveBack()
 
 void ScenarioController::StartNewScenario(const ScenarioDef& scenario, Difficulty difficulty, bool firstDrill)
 {
-    GiveBack();
+    RestoreFight();
     TrainingFightSetup::Choose(scenario, difficulty);
     CurrentObjectiveIndex = 0;
     RemainingTime = std::max(scenario.timeLimit, 0.0f);
     m_clock.emplace().StopClock();
     ObjectiveEvaluator::Current().ResetScenarioScopedState();
     if (!firstDrill) TrainingResetController::ResetCombatState();
-    TrainingResetController::GiveStart(scenario);
+    TrainingResetController::SetStartValues(scenario);
     OpponentBehaviorProfiler::Current().ApplyProfile(scenario, difficulty);
     _startTime = Time::RealSinceStart();
     TransitionToState(TrainingState::SCENARIO_RUNNING);
@@ -138,7 +138,7 @@ void ScenarioController::EndAttempt(bool success, FailReason reason, bool immedi
     m_lockdown->Allow({});
     m_lockdown->HoldOpponent(true);
     _completionPending = true;
-    TellOfEnd(success ? "Win" : "Loss");
+    ReportEnd(success ? "Win" : "Loss");
     // saved at once, since the player may leave before the end is shown
     if (success) TrainingProgressStore::MarkCompleted(Chosen()->id);
     if (!immediate) {
@@ -156,14 +156,17 @@ void ScenarioController::LeaveFreeze()
 
 // --- Its end
 
-std::string ScenarioController::Disturbance() const { return _qteActive ? "QTE on screen" : CombatRest::Disturbance(); }
+std::string ScenarioController::ActivityInRing() const
+{
+    return _qteActive ? "QTE on screen" : CombatRest::ActivityInRing();
+}
 
 Routine ScenarioController::ShowEndScreenWhenSettled(bool success, FailReason reason)
 {
     std::string blockedBy;
     float calm = 0.0f;
     for (float left = COMPLETION_WAIT_TIMEOUT; calm < COMPLETION_SETTLE_SECONDS && left > 0.0f; left -= Time::Delta()) {
-        const std::string disturbance = Disturbance();
+        const std::string disturbance = ActivityInRing();
         calm = disturbance.empty() ? calm + Time::Delta() : 0.0f;
         if (!disturbance.empty() && std::exchange(blockedBy, disturbance) != disturbance)
             GameLog::Info("ScenarioController: Holding the end screen — " + disturbance + ".");
@@ -176,11 +179,11 @@ Routine ScenarioController::ShowEndScreenWhenSettled(bool success, FailReason re
     ShowEndScreenNow(success, reason);
 }
 
-void ScenarioController::TellOfEnd(const char* result)
+void ScenarioController::ReportEnd(const char* result)
 {
     constexpr double minute = 60.0;
     if (!Chosen()) return;
-    Reports::Tell(
+    Reports::Record(
         "OnPracticeFightEnd",
         {{"drill", Chosen()->name}, {"result", result}, {"minutes", (Time::RealSinceStart() - _startTime) / minute}});
 }

@@ -68,9 +68,9 @@ private:
     void EndAttempt(bool success, FailReason reason, bool immediate);
     Routine ShowEndScreenWhenSettled(bool success, FailReason reason);
     void ShowEndScreenNow(bool success, FailReason reason);
-    void GiveBack();
-    void TellOfEnd(const char* result);
-    std::string Disturbance() const;
+    void RestoreFight();
+    void ReportEnd(const char* result);
+    std::string ActivityInRing() const;
     void CountDown();
 
     std::optional<TaughtFight> m_clock;    // stops the round's clock for as long as it has a value

@@ -43,7 +43,7 @@ void PutBack()
         AbortFighter(*fighter);
         KRN::GetController(player)->ClearAllInputs();
     }
-    QuickTimeEvents::Forget();
+    QuickTimeEvents::EndOpenEvent();
     if (KRN::p1ControlsScript) KRN::p1ControlsScript->ResetData(true); // puts both fighters in their places
     if (KRN::p2ControlsScript) KRN::p2ControlsScript->ResetData(true);
     if (KRN::cameraScript) KRN::cameraScript->ResetCam();
@@ -51,7 +51,7 @@ void PutBack()
     SpecialEvents::OnSpecialShowEvent(true, 0);
 }
 
-void TakeEnergy(int player, float energy)
+void SetEnergy(int player, float energy)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
     if (EnergySystem* own = fighter ? fighter->MyEnergySystem() : nullptr)
@@ -61,7 +61,7 @@ void TakeEnergy(int player, float energy)
 float OpponentsEnergy(const ScenarioDef& scenario)
 {
     constexpr float forReversals = 5.0f, all = 100.0f;
-    return scenario.id == "reversals" ? forReversals : scenario.BeginsInTrouble() ? all : 0.0f;
+    return scenario.id == "reversals" ? forReversals : scenario.BeginsWithLessHealth() ? all : 0.0f;
 }
 
 }
@@ -72,7 +72,7 @@ void TrainingResetController::ResetCombatState()
     KRN::DelaySynchronizedAction({&PutBack}, 0.0f);
 }
 
-void TrainingResetController::GiveStart(const ScenarioDef& scenario)
+void TrainingResetController::SetStartValues(const ScenarioDef& scenario)
 {
     constexpr float forReversals = 3.0f;
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
@@ -84,5 +84,5 @@ void TrainingResetController::GiveStart(const ScenarioDef& scenario)
 
 void TrainingResetController::SetEnergy(int player, float energy)
 {
-    KRN::DelaySynchronizedAction({&TakeEnergy, player, energy}, 0.0f);
+    KRN::DelaySynchronizedAction({&SetEnergy, player, energy}, 0.0f);
 }

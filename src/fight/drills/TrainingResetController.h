@@ -8,7 +8,7 @@ namespace TrainingResetController {
 /// Ends all moves, and puts both fighters back into their places.
 void ResetCombatState();
 /// Sets what the fighters begin the drill with: full health for the opponent, and the energy of both.
-void GiveStart(const ScenarioDef& scenario);
+void SetStartValues(const ScenarioDef& scenario);
 /// Sets the player's energy, in the next step.
 void SetEnergy(int player, float energy);
 

@@ -47,7 +47,7 @@ static bool IsMeant(const AbilityVFX& effect, const ControlsScript& fighter, boo
            (!effect.onCrit || fighter.m_healthManager->m_isCriticalDmg);
 }
 
-eVFXName AbilityVFXManager::OfHit(eVFXName own, const ControlsScript& fighter, bool isBlocked) const
+eVFXName AbilityVFXManager::EffectOfHit(eVFXName own, const ControlsScript& fighter, bool isBlocked) const
 {
     const ControlsScript& attacker = *fighter.opControlsScript;
     eVFXName name = own;

@@ -46,7 +46,7 @@ public:
     /// Shows the effect of an ability that has begun.
     void ShowStart(ControlsScript& owner, eAbilityCategoryType ability) const;
     /// The effect of a blow that the fighter has taken or blocked: the blow's own, or that of an ability.
-    eVFXName OfHit(eVFXName own, const ControlsScript& fighter, bool isBlocked) const;
+    eVFXName EffectOfHit(eVFXName own, const ControlsScript& fighter, bool isBlocked) const;
 
     void Describe(Fields& f) override;
 };

@@ -11,12 +11,12 @@ void Electric::OnFrame()
     m_timer += Time::Delta();
     if (m_timer <= timerTimeOut) return;
     m_timer = 0.0f;
-    Strike();
+    DrawBolt();
 }
 
 /// Draws the bolt in four pieces. The points between the pieces lie beside the straight line, the farther the longer
 /// the bolt is.
-void Electric::Strike()
+void Electric::DrawBolt()
 {
     constexpr int parts = 4;
     Line* line = Get<Line>();

@@ -15,7 +15,7 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void Strike();
+    void DrawBolt();
 
     float m_timer = 0.0f;
 };

@@ -27,6 +27,6 @@ void MatDent::OnActivated()
     const auto* fighter = body ? body->GetInParents<ControlsScript>() : nullptr;
     const float greatness = fighter ? GreatnessOfFall(*fighter) : 0.0f, dent = depth * (1.0f + greatness);
     TautSheet::StrikeAt(Object().Position(), dent);
-    if (fighter) ViewKeeper::FeelFall(*fighter, dent);
+    if (fighter) ViewKeeper::ShakeForFall(*fighter, dent);
     if (greatness > 0.0f) ArenaEvents::OnGreatFallEvent(Object().Position(), greatness);
 }

@@ -60,7 +60,7 @@ void VFXObject::Show()
     Turn(placing.mirror);
     if (placing.orientAsParent) object.SetRotation(placing.at->Rotation());
     m_followed = nullptr;
-    if (placing.isSticky || m_isSticky) Follow(*placing.at, placing.orientAsParent);
+    if (placing.isSticky || m_isSticky) AttachTo(*placing.at, placing.orientAsParent);
     m_hasBegun = false;
     object.SetActive(false);
 }
@@ -96,7 +96,7 @@ void VFXObject::Turn(int mirror)
     Object().SetRotation(FromEuler({0.0f, degrees, 0.0f}));
 }
 
-void VFXObject::Follow(SceneObject& at, bool orientAsParent)
+void VFXObject::AttachTo(SceneObject& at, bool orientAsParent)
 {
     m_followed = &at;
     m_placeThere = at.ToLocal(Object().Position());

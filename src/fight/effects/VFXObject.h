@@ -59,7 +59,7 @@ private:
     void Show();
     void Turn(int mirror);
     void Begin();
-    void Follow(SceneObject& at, bool orientAsParent);
+    void AttachTo(SceneObject& at, bool orientAsParent);
     void MoveAlong();
 
     ShownInSteps<Placing> m_playing{[this] { Show(); }};

@@ -268,7 +268,7 @@ void KRN::FireGameEnds(Player winner, Player loser)
 
 void KRN::FireDecided(int winner)
 {
-    DeterminismMode::OnceCertain([winner] { OnDecided(winner); });
+    DeterminismMode::CallWhenCertain([winner] { OnDecided(winner); });
 }
 
 // --- Delayed actions
@@ -319,7 +319,7 @@ void KRN::PauseGame(bool pause)
     DeterminismMode::NoteLockstepEvent(pause ? "pause" : "resume",
                                        fighter && fighter->isBlocking ? "p1Blocking=True" : "p1Blocking=False");
     Time::SetScale(pause ? 0.0f : config->gameSpeed);
-    if (!pause && !DeterminismMode::IsLockstep()) Hands::LetGo();
+    if (!pause && !DeterminismMode::IsLockstep()) Hands::ReleaseAll();
     OnGamePaused(pause);
 }
 

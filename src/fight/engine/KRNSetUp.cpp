@@ -139,7 +139,7 @@ bool KRN::_StartGame()
     ResetTimer();
     PauseTimer();
     LadderMeter::StartMatch();
-    QuickTimeEvents::Forget();
+    QuickTimeEvents::EndOpenEvent();
 
     SceneObject& root = RootOfFighters();
     gameEngine = root;

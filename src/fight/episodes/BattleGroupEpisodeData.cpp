@@ -49,7 +49,7 @@ void BattleGroupEpisodeData::Pack(PackedText& f)
         PackCounted(f, map.m_conquerorReward.m_ItemList);
         PackCounted(f, map.m_percentageCompletionReward.m_ItemList);
     }
-    f.Unused();
+    f.SkipField();
 }
 
 std::string BattleGroupEpisodeData::Pack() const { return PackedText::Write(groupPartEnd, *this); }

@@ -216,7 +216,7 @@ bool EntryEligibilty::IsOfShowNow(const CharacterDetails& character) const
 {
     return showTypeList.empty() || character.m_IsFreeAgentTypeActive || character.GetCharacterShow(showTypeList);
 }
-bool EntryEligibilty::LetsSetOut(const CharacterDetails& character) const
+bool EntryEligibilty::MaySetOut(const CharacterDetails& character) const
 {
     return GetEligible(character) && IsOfShowNow(character);
 }
@@ -226,7 +226,7 @@ std::string EntryEligibilty::RefusalOf(const CharacterDetails& character) const
     return unmet ? unmet->info(*this, {.refused = &character}) : "";
 }
 
-EntryEligibilty::Squad EntryEligibilty::Judged(Squad team) const
+EntryEligibilty::Squad EntryEligibilty::MembersThatCount(Squad team) const
 {
     const bool anybody = !fightOf || fightOf == eFightGender::MIX;
     std::erase_if(team, [&](const CharacterDetails* member) {
@@ -235,8 +235,8 @@ EntryEligibilty::Squad EntryEligibilty::Judged(Squad team) const
     return team;
 }
 
-bool EntryEligibilty::GetEligible(const Squad& team) const { return Check(*this, Judged(team), !fightOf); }
-bool EntryEligibilty::IsMetByOneOf(const Squad& team) const { return MeetsOne(*this, Judged(team), false); }
+bool EntryEligibilty::GetEligible(const Squad& team) const { return Check(*this, MembersThatCount(team), !fightOf); }
+bool EntryEligibilty::IsMetByOneOf(const Squad& team) const { return MeetsOne(*this, MembersThatCount(team), false); }
 
 static const Rule& Of(eEntryRule rule) { return rules[static_cast<size_t>(rule)]; }
 
@@ -247,7 +247,7 @@ bool EntryEligibilty::IsMetBy(eEntryRule rule, const CharacterDetails& character
 }
 bool EntryEligibilty::IsMetBy(eEntryRule rule, const Squad& team) const
 {
-    return IsMetByTeam(Of(rule), *this, Judged(team));
+    return IsMetByTeam(Of(rule), *this, MembersThatCount(team));
 }
 std::string EntryEligibilty::GetRuleInfo(eEntryRule rule) const { return Of(rule).info(*this, {}); }
 
@@ -299,7 +299,7 @@ void EntryEligibilty::Pack(PackedText& f)
     PackList(f, characterList);
     PackList(f, moveGender);
     if (characterList.empty())
-        f.Unused();
+        f.SkipField();
     else
         PackFlag(f, bMatchExactCharacter);
     PackList(f, characterTagList);
@@ -310,7 +310,7 @@ void EntryEligibilty::Pack(PackedText& f)
     PackList(f, charRarityNameList);
     PackList(f, charRarityStarList);
     PackFlag(f, useOrCondition);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string EntryEligibilty::PackEntryData() const { return PackedText::Write(ruleEnd, *this); }
@@ -323,7 +323,7 @@ void ExitEligibility::Pack(PackedText& f)
 {
     PackList(f, winMoveType);
     PackList(f, winMoveType2);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string ExitEligibility::PackEntryData() const { return PackedText::Write(ruleEnd, *this); }

@@ -71,7 +71,7 @@ struct EntryEligibilty
     bool GetEligible(const CharacterDetails& character) const;
     /// Whether the character may set out on the map: it meets the rules, and belongs to the show or is a free agent
     /// whose contract is active. A character who is on the way already may continue after the contract.
-    bool LetsSetOut(const CharacterDetails& character) const;
+    bool MaySetOut(const CharacterDetails& character) const;
     // Whether the character belongs to one of the shows now. Also true if no show is asked for.
     bool IsOfShowNow(const CharacterDetails& character) const;
     /// The text of the rule that the character fails. Empty if there is none, or if one rule is enough, since that was
@@ -81,7 +81,7 @@ struct EntryEligibilty
     /// the player needs the money.
     bool GetEligible(const Squad& team) const;
     /// The team without its empty places and, if `fightOf` names a gender, without members of the other one.
-    Squad Judged(Squad team) const;
+    Squad MembersThatCount(Squad team) const;
     /// Whether a member meets one of the rules. The price isn't checked.
     bool IsMetByOneOf(const Squad& team) const;
     bool HasRule(eEntryRule rule) const;

@@ -122,7 +122,7 @@ void AddOnce(std::vector<int>& list, int value)
 
 /// Connects the nodes as a text says. In "0 84; 1 83; 2 85; 1 84; 3", paths lead from node 0 to the nodes 1 and 2, and
 /// from node 1 to node 3: "84;" stands before the next nodes, "83;" between them, and "85;" before another node.
-void Link(std::vector<EpisodeNode>& nodes, const std::string& text)
+void SetLinks(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     const int count = static_cast<int>(nodes.size());
     for (const std::string& entry : Text::SplitWithoutEmpty(text, "85;")) {
@@ -155,7 +155,7 @@ void Place(std::vector<EpisodeNode>& nodes, const std::string& text)
 
 /// Sets which nodes give their abilities to the opponents at another node, as a text says. In "2 inf3; 0 inf4; 1", the
 /// opponents at node 2 get the abilities of the nodes 0 and 1.
-void Influence(std::vector<EpisodeNode>& nodes, const std::string& text)
+void SetInfluences(std::vector<EpisodeNode>& nodes, const std::string& text)
 {
     const std::vector<std::string> parts = Text::Split(text, "inf3;");
     const auto find = [&](const std::string& id) {
@@ -185,7 +185,7 @@ void EpisodeData::LoadNodeLinkData()
         const std::vector<std::string> parts = Text::Split(i < maps.size() ? maps[i] : "", "81;");
         if (parts.size() < 2 || nodes.empty()) continue;
         const std::vector<std::string> layout = Text::Split(parts[1], "86;");
-        Link(nodes, layout[0]);
+        SetLinks(nodes, layout[0]);
         if (layout.size() > 1) Place(nodes, layout[1]);
         for (EpisodeNode& node : nodes)
             node.m_eBranchNodeType = node.m_childrenID.empty() ? eBranchNodeType::END_NODE
@@ -203,7 +203,7 @@ void EpisodeData::LoadNodeInfluenceData()
         const eDifficulty named = Utility::ParseEnum(eDifficulty::MAX, parts[0]);
         EpisodeDifficulty* difficulty = parts.size() == 2 ? GetDifficulty(static_cast<int>(named)) : nullptr;
         if (!difficulty) continue;
-        for (const std::string& entry : Text::Split(parts[1], "inf2;")) Influence(difficulty->Nodes, entry);
+        for (const std::string& entry : Text::Split(parts[1], "inf2;")) SetInfluences(difficulty->Nodes, entry);
     }
 }
 
@@ -230,7 +230,7 @@ struct PackedEpisode
         f(episode.m_costDebitFrequencey, eCostDebitFrequencey::ONCE_PER_EVENT);
         f(episode.FinalNodeStyle, eFinalNodeVisualStyle::NONE);
         f(episode.m_rtgCardSpawnPivot, eRoadToGloryCardPivot::NONE);
-        f.Unused();
+        f.SkipField();
         f(episode.m_cardImageUrl);
     }
 };
@@ -246,7 +246,7 @@ struct StoryOfEpisode
             if (difficulty.IsValid())
                 f.Part([&] { return difficulty.Pack_ExtendedStory(); },
                        [&](const std::string& text) { difficulty.Load_ExtendedStory(text); });
-        f.Unused();
+        f.SkipField();
     }
 };
 

@@ -73,8 +73,8 @@ int EpisodeDifficulty::GetCurrentFightNodeIndex(int node) const
 }
 
 /// The nodes that can be reached from a node, each of them once, even on maps with circles.
-static std::vector<int> Reached(const std::vector<EpisodeNode>& nodes, int from, std::vector<int> EpisodeNode::* next,
-                                const auto& leadsOn)
+static std::vector<int> ReachableNodes(const std::vector<EpisodeNode>& nodes, int from,
+                                       std::vector<int> EpisodeNode::* next, const auto& leadsOn)
 {
     std::vector<int> reached, waiting{from};
     while (!waiting.empty()) {
@@ -98,15 +98,15 @@ bool EpisodeDifficulty::HasCircle() const
 
 std::vector<int> EpisodeDifficulty::Ancestors(int node) const
 {
-    return Reached(Nodes, node, &EpisodeNode::m_parentID, [](int) { return true; });
+    return ReachableNodes(Nodes, node, &EpisodeNode::m_parentID, [](int) { return true; });
 }
 
 bool EpisodeDifficulty::GetValidChild(int node, int from) const { return Contains(Ancestors(node), from); }
 
 std::vector<int> EpisodeDifficulty::GetInvalidChildren(int node, int taken) const
 {
-    return Reached(Nodes, node, &EpisodeNode::m_childrenID,
-                   [&](int child) { return child != taken && !GetValidChild(child, taken); });
+    return ReachableNodes(Nodes, node, &EpisodeNode::m_childrenID,
+                          [&](int child) { return child != taken && !GetValidChild(child, taken); });
 }
 
 // --- Ready to be played
@@ -279,7 +279,7 @@ void EpisodeDifficulty::Pack(PackedText& f)
     f.Flag(EntryEligibiltyRequired);
     f.Part([&] { return m_EntryEligibilty.PackEntryData(); },
            [&](const std::string& text) { m_EntryEligibilty.LoadEntryData(text); });
-    f.Unused();
+    f.SkipField();
 }
 
 std::string EpisodeDifficulty::Pack() const { return PackedText::Write(difficultyEnd, *this); }
@@ -302,7 +302,7 @@ struct StoryOfDifficulty
         PackCounted(f, difficulty.m_difficultyReward.m_ItemList);
         PackCounted(f, difficulty.m_completionReward.m_ItemList);
         f(difficulty.m_warningType, eMatchGenderWarningType::NONE);
-        f.Unused();
+        f.SkipField();
     }
 };
 

@@ -177,7 +177,7 @@ struct PackedEnhancements
     void Pack(PackedText& f)
     {
         PackCounted(f, list, [&f](EnhancementData& enhancement) { PackEnhancement(f, enhancement); });
-        f.Unused();
+        f.SkipField();
     }
 
     static void PackInto(PackedText& f, std::vector<EnhancementData>& list)
@@ -207,7 +207,7 @@ struct StoryOfNode
         PackCounted(f, packed.m_ItemList);
         // without rewards in the text, the node keeps its own
         if (packed.Count() > 0) node.m_nodeReward = std::move(packed);
-        f.Unused();
+        f.SkipField();
     }
 };
 
@@ -245,7 +245,7 @@ void EpisodeNode::Pack(PackedText& f)
     PackedEnhancements::PackInto(f, m_DefaultEnhancements);
     f.Part([&] { return m_exitEligibility.PackEntryData(); },
            [&](const std::string& text) { m_exitEligibility.LoadEntryData(text); });
-    f.Unused();
+    f.SkipField();
 }
 
 std::string EpisodeNode::Pack() const { return PackedText::Write(nodeEnd, *this); }

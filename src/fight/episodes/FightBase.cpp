@@ -40,7 +40,7 @@ void FightBase::Initialize(const NodeFight& fight, int nodeIndex, int fightIndex
 }
 
 /// Replaces an unknown opponent by one with as many stars, always the same one.
-static OpponentData StandInFor(OpponentData unknown)
+static OpponentData ReplacementFor(OpponentData unknown)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
     for (const eRarity stars : {unknown.m_eRarityType, eRarity::STAR_1}) {
@@ -64,7 +64,7 @@ void FightBase::InitAllOpponents()
         return isUnknown;
     });
     if (!m_oppList.empty() || wanted.empty()) return;
-    if (OpponentData other = StandInFor(wanted.front()); other.MakeCharacter()) m_oppList = {std::move(other)};
+    if (OpponentData other = ReplacementFor(wanted.front()); other.MakeCharacter()) m_oppList = {std::move(other)};
 }
 
 std::vector<std::shared_ptr<CharacterDetails>> FightBase::GetAllOpponents() const

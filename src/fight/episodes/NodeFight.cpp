@@ -102,7 +102,7 @@ void NodeFight::Pack(PackedText& f)
     f(m_matchTime, 0);
     m_mlSwitchObject.Pack(f);
     f.Flag(hiddenThumbnail);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string NodeFight::Pack() const { return PackedText::Write(fightEnd, *this); }
@@ -127,7 +127,7 @@ struct StoryOfFight
             PackSure(f, packed);
             if (packed.Count() > 0) *reward = std::move(packed); // without rewards in the text, the fight keeps its own
         }
-        f.Unused();
+        f.SkipField();
     }
 };
 

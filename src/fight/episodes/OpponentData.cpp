@@ -95,7 +95,7 @@ OpponentData OpponentData::Of(const CharacterDataSummary& summary, eAiBalanceInf
 }
 
 /// Limits rank and level to those that the character has, since the text that describes an episode may name others.
-static void StandOnLadder(OpponentData& opponent)
+static void LimitRankAndLevel(OpponentData& opponent)
 {
     const std::vector<CharacterRank>& ranks = opponent.m_characterDetails->m_characterRankList;
     if (ranks.empty()) return;
@@ -108,7 +108,7 @@ bool OpponentData::MakeCharacter()
 {
     m_characterDetails = Warehouse::Current().m_CharMasterCollection.MakeCharacter(m_eName, m_eRarityType);
     if (!m_characterDetails) return false;
-    StandOnLadder(*this);
+    LimitRankAndLevel(*this);
     CharacterDetails& who = *m_characterDetails;
     if (m_overrideType == eOpponentOverride::NONE)
         who.InitCharacterDetailsForRankAndLevel(m_rank, m_level, m_OverDrivelevel);

@@ -13,7 +13,7 @@ void NoticeEvents::Show(int player, const char* text, float seconds)
     OnUpdateActionEvent(player, Texts::Get(text), seconds, text);
 }
 
-void SpecialEvents::TellFailed(int player, Failure failure)
+void SpecialEvents::RaiseFailed(int player, Failure failure)
 {
     constexpr const char* texts[] = {"k_GAMEPLAY_NOTIFICATION_SP_MISSED", "k_GAMEPLAY_NOTIFICATION_SP_BLOCKED",
                                      "k_REVERSAL", "k_GAMEPLAY_NOTIFICATION_SP_INTERRUPT"};

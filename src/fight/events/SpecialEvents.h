@@ -30,7 +30,7 @@ struct SpecialEvents
     /// Raised when a special of player 1 or 2 has failed, though it was paid for.
     [[clang::no_destroy]] static inline constinit Event<int, Failure> OnSpecialFailedEvent;
     /// Raises OnSpecialFailedEvent and shows a notice.
-    static void TellFailed(int player, Failure failure);
+    static void RaiseFailed(int player, Failure failure);
     /// Raised with the reason when a press of this device's player has no effect.
     [[clang::no_destroy]] static inline constinit Event<eButton, eRefusal> OnPressLostEvent;
     /// Shows (true) or hides the specials of player 1 or 2; 0: those of both.

@@ -9,7 +9,7 @@
 
 #include <set>
 
-static std::set<eGameMode>& Chosen()
+static std::set<eGameMode>& ChosenModes()
 {
     static const OfPlayer<std::set<eGameMode>> modes;
     return *modes;
@@ -21,7 +21,7 @@ bool AutoPlay::CheckValidPlayerBotMode(eGameMode mode)
     return mode == STORY_MODE || mode == PVE_EVENT || mode == CAMPAIGN_EVENT || mode == ROAD_TO_GLORY;
 }
 
-bool AutoPlay::IsPlayerBotActive(eGameMode mode) { return Chosen().contains(mode); }
+bool AutoPlay::IsPlayerBotActive(eGameMode mode) { return ChosenModes().contains(mode); }
 
 static bool wasUsed = false; // whether the computer has fought for the player in the current match
 
@@ -42,9 +42,9 @@ void AutoPlay::TogglePlayerAI(eGameMode mode, bool isOn)
 {
     isOn = isOn && CheckValidPlayerBotMode(mode);
     if (isOn)
-        Chosen().insert(mode);
+        ChosenModes().insert(mode);
     else
-        Chosen().erase(mode);
+        ChosenModes().erase(mode);
     if (!KRN::p1ControlsScript || mode != GameManager::Mode()) return;
     wasUsed |= isOn;
     KRN::SetCPU(1, isOn);

@@ -46,7 +46,7 @@ void LevelManager::SetCommentaryforLackOfAction()
 
 /// Fits the music to the match: calm while both fighters are fresh, tense once one of them has lost half of the health,
 /// and at full intensity in the last minute.
-void LevelManager::FollowWithMusic(float secondsLeft) const
+void LevelManager::AdaptMusic(float secondsLeft) const
 {
     constexpr float lastMinute = 60.0f, halfBeaten = 0.5f, blendSeconds = 2.0f;
     if (DeterminismMode::IsResimulating() || m_fightEnded) return;

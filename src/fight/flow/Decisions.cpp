@@ -20,7 +20,7 @@ std::vector<Decision> At(const std::vector<Decision>& all, int frame)
 }
 
 /// Moves the decisions since the last step into this one. Before the fight is live, they are dropped.
-void TakeWaiting(Decisions::Log& log)
+void MoveWaitingIntoStep(Decisions::Log& log)
 {
     if (!DeterminismMode::IsActive) log.made.clear(); // no step will run again, so earlier decisions aren't needed
     if (!DeterminismMode::FightIsLive()) log.waiting.clear();
@@ -36,7 +36,7 @@ std::vector<Decision> OfRunningStep(Decisions::Log& log)
 {
     const int frame = DeterminismMode::FixedFrame, began = DeterminismMode::RoundBeganAt;
     if (log.replayed) return began < 0 ? std::vector<Decision>() : At(*log.replayed, frame - began);
-    if (!DeterminismMode::IsResimulating()) TakeWaiting(log);
+    if (!DeterminismMode::IsResimulating()) MoveWaitingIntoStep(log);
     return At(log.made, frame);
 }
 
@@ -46,7 +46,7 @@ void Apply(const Decision& decision)
     case Decisions::Kind::Button:
         return Presses::ReverseOrPlay(decision.Player, static_cast<eButton>(decision.A));
     case Decisions::Kind::Wish:
-        return Hands::Of(decision.Player).TakeWish(static_cast<Hands::Wish>(decision.A), decision.B, decision.C);
+        return Hands::Of(decision.Player).ApplyWish(static_cast<Hands::Wish>(decision.A), decision.B, decision.C);
     case Decisions::Kind::QuickTimeEvent:
         return QuickTimeEvents::ApplyQTEResult(static_cast<QTEInfo::EventType>(decision.A),
                                                static_cast<QuickTimeEvents::EventResult>(decision.B), decision.C);
@@ -54,7 +54,7 @@ void Apply(const Decision& decision)
         return QuickTimeEvents::ApplyPinHeld(static_cast<QTEInfo::EventType>(decision.A),
                                              static_cast<QuickTimeEvents::EventResult>(decision.B), decision.C);
     case Decisions::Kind::Computer:
-        return Hands::Of(decision.Player).Do(static_cast<Hands::Act>(decision.A), decision.B);
+        return Hands::Of(decision.Player).CarryOutAct(static_cast<Hands::Act>(decision.A), decision.B);
     }
 }
 
@@ -94,4 +94,4 @@ void Decisions::Replay(std::vector<Decision> decisions)
 
 void Decisions::EndReplay() { TheLog().replayed.reset(); }
 
-void Decisions::Join(Exchange* exchange) { TheLog().exchange = exchange; }
+void Decisions::SetExchange(Exchange* exchange) { TheLog().exchange = exchange; }

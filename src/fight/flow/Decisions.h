@@ -63,6 +63,5 @@ void Replay(std::vector<Decision> decisions);
 void EndReplay();
 
 /// Lets `exchange` handle the decisions. Null: each step uses those of this device.
-void Join(Exchange* exchange);
-
+void SetExchange(Exchange* exchange);
 }

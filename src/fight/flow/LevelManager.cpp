@@ -53,8 +53,8 @@ void LevelManager::OnCreated()
     m_listening.Add(KRN::OnRoundBegins, this, [this](int) { OnRoundBegins(); });
     m_listening.Add(KRN::OnDecided, this, &LevelManager::OnDecided);
     m_listening.Add(KRN::OnRoundEnds, this, &LevelManager::OnRoundEnds);
-    m_listening.Add(KRN::OnTimer, this, &LevelManager::FollowWithMusic);
-    m_listening.Add(KRN::OnGameEnds, this, [this](auto* winner, auto*) { TakeResult(winner); });
+    m_listening.Add(KRN::OnTimer, this, &LevelManager::AdaptMusic);
+    m_listening.Add(KRN::OnGameEnds, this, [this](auto* winner, auto*) { AcceptResult(winner); });
     m_listening.Add(OnWrestlerWentIdle, this, &LevelManager::CheckIsInIdle);
 }
 
@@ -90,7 +90,7 @@ void LevelManager::DeterminismFixedTick() { CountDown(Time::FixedDelta()); }
 void LevelManager::OnFrame()
 {
     if (!DeterminismMode::DrivesRenderTickers) CountDown(Time::Delta());
-    if (IsDecided()) TakeResult(KRN::GetPlayer(m_winner).get());
+    if (IsDecided()) AcceptResult(KRN::GetPlayer(m_winner).get());
 }
 
 void LevelManager::CountDown(float seconds)

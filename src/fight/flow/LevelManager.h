@@ -102,7 +102,7 @@ public:
     /// player's tasks are counted.
     void BeginToCount();
     /// Begins to count the match's seconds, and tells tasks and the mode's map that the match has begun.
-    void TellStart();
+    void ReportStart();
     void PauseInGame() const;
 
     // --- The end (RoundEnd.cpp, FightEnd.cpp)
@@ -111,7 +111,7 @@ public:
     void OnDecided(int winner);
     bool IsDecided() const { return m_winner > 0; }
     void OnRoundEnds(const KRNCharacterInfo* winner, const KRNCharacterInfo* loser);
-    void TakeResult(const KRNCharacterInfo* winner);
+    void AcceptResult(const KRNCharacterInfo* winner);
     /// Whether the player has won in the way that the node asks for.
     static bool CheckIfHasDoneMove(const EpisodeNode& node);
     double GetFightSeconds() const; // Seconds since both fighters may act, without pauses; 0 before.
@@ -147,13 +147,13 @@ private:
     Routine AskForNetwork();
     void PlayEndOfMatch(bool hasWon);
     void WinMusic();
-    void HandOn();
+    void LeaveMatch();
     // Saves how much health each fighter of the player's team still has (Wounds.cpp). With `sparesWinners`, beaten
     // members keep a little health if the team has won.
     void SavePlayerHealth(Team& team, bool sparesWinners) const;
     static void SaveOpponentHealth(ModeProgression& mode);
 
-    void FollowWithMusic(float secondsLeft) const;
+    void AdaptMusic(float secondsLeft) const;
     void SetCommentaryforLackOfAction();
     void SayEndOfMatch(const KRNCharacterInfo* winner) const;
 

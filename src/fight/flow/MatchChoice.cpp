@@ -46,7 +46,7 @@ Names Everybody()
     return names;
 }
 
-Names Kept(const char* key)
+Names StoredNames(const char* key)
 {
     Names names;
     for (const std::string& kept : Text::SplitWithoutEmpty(Preferences::GetText(key), ","))
@@ -64,13 +64,13 @@ void Keep(const char* key, const Names& names)
 /// The player's own wrestlers among those chosen for the last match.
 Names LastTeam()
 {
-    Names names = Kept(playersKey);
+    Names names = StoredNames(playersKey);
     std::erase_if(names, [](eCharacterNames name) { return !BestOwned(name); });
     return names;
 }
 
 /// Makes a wrestler with about that rating, with the fewest stars that allow it, or else the most possible.
-std::shared_ptr<CharacterDetails> Hire(eCharacterNames name, float rating)
+std::shared_ptr<CharacterDetails> MakeGuest(eCharacterNames name, float rating)
 {
     auto variants = Roster().GetAllCharactersWithIsActualChar(name, true);
     // if all variants of the wrestler are disabled, uses these, since the player owns one of them
@@ -137,7 +137,7 @@ void MatchChoice::SetRules(eMatchType rules)
 /// chosen difficulty, and didn't fight in the last match.
 void MatchChoice::DrawOpponents()
 {
-    const Names met = Kept(metKey);
+    const Names met = StoredNames(metKey);
     m_opponents.assign(m_players.size(), eCharacterNames::None);
     for (size_t seat = 0; seat < m_opponents.size(); ++seat) {
         Names names = Everybody();
@@ -156,7 +156,7 @@ void MatchChoice::DrawOpponents()
 
 void MatchChoice::MeetAgain()
 {
-    const Names met = Kept(metKey);
+    const Names met = StoredNames(metKey);
     if (met.size() >= m_opponents.size()) std::copy_n(met.begin(), m_opponents.size(), m_opponents.begin());
 }
 
@@ -216,7 +216,7 @@ QuestMatch::Squad MatchChoice::Players() const
     const float guestsRating = Player().GetAverageTopCharacterRating(1);
     for (const eCharacterNames name : m_players) {
         const auto owned = BestOwned(name);
-        squad.push_back(owned ? owned->m_character->ForQuickMatch() : Hire(name, guestsRating));
+        squad.push_back(owned ? owned->m_character->ForQuickMatch() : MakeGuest(name, guestsRating));
     }
     return squad;
 }
@@ -229,11 +229,11 @@ QuestMatch::Squad MatchChoice::Opponents(const QuestMatch::Squad& players) const
                                                                : 1.0f;
     QuestMatch::Squad squad;
     for (size_t seat = 0; seat < m_opponents.size(); ++seat)
-        squad.push_back(Hire(m_opponents[seat], strength * players.at(seat)->m_CharRating));
+        squad.push_back(MakeGuest(m_opponents[seat], strength * players.at(seat)->m_CharRating));
     if (squad.size() != 1) return squad; // in a fight between teams, the classes don't change the ratings
     const CharacterDetails &own = *players.front(), &opponent = *squad.front();
     const float factor = ClassFactor(own, opponent) / ClassFactor(opponent, own);
-    return {Hire(m_opponents.front(), strength * own.m_CharRating * factor)};
+    return {MakeGuest(m_opponents.front(), strength * own.m_CharRating * factor)};
 }
 
 void MatchChoice::SetRivals(eCharacterNames player, eCharacterNames opponent)
@@ -247,7 +247,7 @@ void MatchChoice::Begin() const
     if (m_players.empty()) return;
     constexpr size_t remembered = 3;
     Names met = m_opponents;
-    std::ranges::copy(Kept(metKey), std::back_inserter(met));
+    std::ranges::copy(StoredNames(metKey), std::back_inserter(met));
     met.resize(std::min(met.size(), remembered));
     Keep(metKey, met);
     const QuestMatch::Squad players = Players();

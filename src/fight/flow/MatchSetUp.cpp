@@ -38,7 +38,7 @@ static void DressAsDouble(CharacterDetails& who)
         who.m_prefabName = who.m_icon = look;
 }
 
-void MatchSetUp::TellApart(const CharacterDetails& own, CharacterDetails& opponent)
+void MatchSetUp::ChangeOpponentsLooks(const CharacterDetails& own, CharacterDetails& opponent)
 {
     if (own.m_eNames != opponent.m_eNames || own.m_eAppliedOutFit != opponent.m_eAppliedOutFit) return;
     const CharOutfit* other = ItemTables::Current().m_CharOutfits.Find(&CharOutfit::m_eCharName, own.m_eNames);
@@ -73,8 +73,8 @@ void MatchSetUp::Begin() const
         for (const auto& player : players) manager->GiveAbilities(*player);
     const auto& [own, others] = localPlayer == 1 ? std::tie(players, opponents) : std::tie(opponents, players);
     for (const auto& other : others)
-        for (const auto& fighter : own) TellApart(*fighter, *other);
-    Measure(opponents);
+        for (const auto& fighter : own) ChangeOpponentsLooks(*fighter, *other);
+    ApplySynergies(opponents);
     TagManager::Current().InitTeams(players, opponents);
     PanelLoading::Fighters = {FaceOfFirst(players), FaceOfFirst(opponents)};
     game.AttemptChangeState(eGameState::GAME, false);
@@ -114,7 +114,7 @@ static void AddSupporters(CharacterDetails::Squad& squad, eGameMode mode)
 
 /// Applies the synergies of both teams and, if one wrestler fights against one, the advantages of their classes.
 /// Between two devices, classes don't count.
-void MatchSetUp::Measure(const Fighters& opponents) const
+void MatchSetUp::ApplySynergies(const Fighters& opponents) const
 {
     const CharacterDetails::Squad ours = Pointers(players), theirs = Pointers(opponents);
     CharacterDetails::Squad supported = ours;

@@ -40,8 +40,8 @@ struct MatchSetUp
     /// Copies the player's wrestlers in that order, without empty places.
     static Fighters ForFight(const std::vector<CharacterDetails*>& chosen);
     /// Changes the opponent's looks, if possible, when it is the same character as the player's fighter.
-    static void TellApart(const CharacterDetails& own, CharacterDetails& opponent);
+    static void ChangeOpponentsLooks(const CharacterDetails& own, CharacterDetails& opponent);
 
 private:
-    void Measure(const Fighters& opponents) const;
+    void ApplySynergies(const Fighters& opponents) const;
 };

@@ -48,7 +48,7 @@ bool AlwaysGetsFree(const ControlsScript& fighter)
     return fighter.opControlsScript->isPinChanceActive() || GameManager::Mode() == eGameMode::TRAINING;
 }
 
-Then Counter(ControlsScript& fighter)
+Then SetCounter(ControlsScript& fighter)
 {
     fighter.special.m_qteResult = eReversalResult::COUNTER;
     fighter.SetFlowToCounter();
@@ -57,17 +57,17 @@ Then Counter(ControlsScript& fighter)
 
 /// Wins the match with a pin or a hold, unless an ability or the training mode lets the held fighter get free. Nothing
 /// frees that fighter any more if the match was decided before, when the player saw that the pin holds.
-Then Win(ControlsScript& fighter, eQTEType type)
+Then WinMatch(ControlsScript& fighter, eQTEType type)
 {
     if (!fighter.special.m_canGameEnd && (QuickTimeEvents::s_isEscaping || AlwaysGetsFree(fighter)))
-        return Counter(fighter);
+        return SetCounter(fighter);
     fighter.special.m_qteResult = eReversalResult::SUCCESS;
     fighter.special.m_qteType = type;
     fighter.SetGameToEndThroughPin();
     return Then::Ends;
 }
 
-Then Succeed(ControlsScript& fighter)
+Then SetSuccess(ControlsScript& fighter)
 {
     fighter.special.m_qteResult = eReversalResult::SUCCESS;
     fighter.SetFlowToSuccess();
@@ -118,15 +118,15 @@ Then EndPin(ControlsScript& fighter, Type type, Result result, int count)
     const PinVerdict pin = JudgePin(fighter, type, result, count);
     CountPin(fighter, pin);
     if (HasLastChance(fighter, type, count)) --fighter.opControlsScript->pins.lastChanceNum;
-    if (pin.isBroken) return Counter(fighter);
-    return pin.isHeld ? Win(fighter, pin.finish) : Then::RunsOn;
+    if (pin.isBroken) return SetCounter(fighter);
+    return pin.isHeld ? WinMatch(fighter, pin.finish) : Then::RunsOn;
 }
 
 Then EndSubmission(ControlsScript& fighter)
 {
     // the held fighter has health left and doesn't give up, so the fight goes on
-    if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return Counter(fighter);
-    const Then then = Win(fighter, eQTEType::SUBMISSION_TAPOUT);
+    if (!HealthManager::IsBeaten(HealthOfOther(fighter))) return SetCounter(fighter);
+    const Then then = WinMatch(fighter, eQTEType::SUBMISSION_TAPOUT);
     if (then == Then::Ends)
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_INGAME_TAPPED"), Color{}, 0.0f, tappedTextSeconds);
     return then;
@@ -150,18 +150,18 @@ void LandBlow(Ref<ControlsScript> attacker, float damage)
     victim.DamageMe(damage, attacker->currentMove, nullptr, false, true, true, false);
 }
 
-Then HurtAgain(ControlsScript& fighter, float damage, float untilBlowSeconds)
+Then HurtLater(ControlsScript& fighter, float damage, float untilBlowSeconds)
 {
     KRN::DelaySynchronizedAction({&LandBlow, Ref<ControlsScript>(&fighter), damage}, untilBlowSeconds);
     fighter.SetFlowToLoopDamage();
     return Then::RunsOn;
 }
 
-Then Squeeze(ControlsScript& fighter)
+Then ApplyHoldDamage(ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     const float damage = GameVariables::Instance().CardDamageVariables.DAMAGE_SUBMISSION_TAP;
-    return HurtAgain(fighter, damage * fighter.m_CharacterDetailsRef->m_DamageClassBonus,
+    return HurtLater(fighter, damage * fighter.m_CharacterDetailsRef->m_DamageClassBonus,
                      card ? card->m_loopDamageTime : 0.0f);
 }
 
@@ -170,7 +170,7 @@ Then Kick(ControlsScript& fighter, Type type)
 {
     const CARD_DAMAGE_DATA& damages = GameVariables::Instance().CardDamageVariables;
     const float part = type == Type::LADDER_OFFENSE ? damages.DAMAGE_LADDER_OFFENSE : damages.DAMAGE_LADDER_DEFENSE;
-    return HurtAgain(fighter, part * fighter.opControlsScript->m_healthManager->m_FullHealth, ladderBlowSeconds);
+    return HurtLater(fighter, part * fighter.opControlsScript->m_healthManager->m_FullHealth, ladderBlowSeconds);
 }
 
 /// Reverses the climb: the opponent, who has shaken the fighter off the ladder, climbs instead.
@@ -191,7 +191,7 @@ void TurnLadderRound(ControlsScript& fighter, Ptr<Card> attempt)
 Then EndLadder(ControlsScript& fighter, Type type, Result result)
 {
     if (result == Result::SUCCESS) return Kick(fighter, type);
-    if (HealthManager::IsBeaten(HealthOfOther(fighter))) return Succeed(fighter);
+    if (HealthManager::IsBeaten(HealthOfOther(fighter))) return SetSuccess(fighter);
 
     const Ptr<MoveMapBase> theirs = fighter.opControlsScript->GetMyMoveMap();
     const Ptr<Card> attempt = theirs->GetCardFromDeckByMyButton(eMyButton::Ladder_Attempt);
@@ -220,7 +220,7 @@ void ShowScreens(UIManager::GameState state)
 
 Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 {
-    if (fighter.special.m_canGameEnd) return Win(fighter, fighter.special.m_qteType);
+    if (fighter.special.m_canGameEnd) return WinMatch(fighter, fighter.special.m_qteType);
     switch (type) {
     case Type::PIN:
     case Type::PIN_FORCE_END:
@@ -228,7 +228,7 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
     case Type::SUBMISSION:
         return EndSubmission(fighter);
     case Type::SUBMISSION_TAP:
-        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? Squeeze(fighter) : Counter(fighter);
+        return result == Result::SUCCESS && !AlwaysGetsFree(fighter) ? ApplyHoldDamage(fighter) : SetCounter(fighter);
     case Type::LADDER_OFFENSE:
     case Type::LADDER_DEFENSE:
         return EndLadder(fighter, type, result);
@@ -244,7 +244,7 @@ Then Decide(ControlsScript& fighter, Type type, Result result, int count)
 void QuickTimeEvents::DescribeStatics(Fields& f) { MEMBERS(f, _info, s_holdDamage, s_isEscaping, _running); }
 void RunningQuickTimeEvent::Describe(Fields& f) { MEMBERS(f, type, value, sinceFrame); }
 
-void QuickTimeEvents::Forget()
+void QuickTimeEvents::EndOpenEvent()
 {
     _info = {};
     s_holdDamage = 0.0f;

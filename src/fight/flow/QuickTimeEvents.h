@@ -59,7 +59,7 @@ struct QuickTimeEvents
     [[clang::no_destroy]] static inline constinit Event<int, SwipeDirection> OnControllerQTESwipe;
 
     /// Ends an event that was left open by the last match, or by the last attempt at a drill.
-    static void Forget();
+    static void EndOpenEvent();
     static void OnQTEInit(const QTEInfo& info);
     static void OnQTEDisplay(ControlsScript& fighter);
     /// Whether the fighter's special waits for the damage bar that is shown.

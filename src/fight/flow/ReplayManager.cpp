@@ -69,7 +69,7 @@ struct ReplayRoutine : StepRoutine
         ROUTINE_BEGIN;
         ROUTINE_WAIT(FixedStep());
         for (;; next = (next + 1) % replays->Shown().size()) {
-            for (times = Stored().Times(); times > 0; --times) {
+            for (times = Stored().TimesInARow(); times > 0; --times) {
                 replays->ReplayMove(Stored());
                 ROUTINE_WAIT_UNTIL(Stored().IsOver());
             }
@@ -100,7 +100,7 @@ bool ReplayManager::ReplayStorage::IsSameAs(const ReplayStorage& other) const
     return controls == other.controls && move->name == other.move->name;
 }
 
-int ReplayManager::ReplayStorage::Times() const { return IsLoop() ? 0 : move->m_isStartDrainOnHit ? 2 : 1; }
+int ReplayManager::ReplayStorage::TimesInARow() const { return IsLoop() ? 0 : move->m_isStartDrainOnHit ? 2 : 1; }
 
 bool ReplayManager::ReplayStorage::IsOver() const
 {

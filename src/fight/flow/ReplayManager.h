@@ -27,7 +27,7 @@ public:
 
         bool IsSameAs(const ReplayStorage& other) const; // whether it is the same move of the same fighter
         bool IsLoop() const;                             // whether the move never ends by itself
-        int Times() const;                               // how many times in a row the replay shows the move
+        int TimesInARow() const;                         // how many times in a row the replay shows the move
         bool IsOver() const;
     };
 

@@ -24,7 +24,7 @@ static SpecialAdvice BestOf(const ControlsScript& fighter, const auto& suits)
     return advice;
 }
 
-SpecialAdvice SpecialAdvice::For(const ControlsScript& fighter)
+SpecialAdvice SpecialAdvice::AdviceFor(const ControlsScript& fighter)
 {
     return BestOf(fighter, [](const Card&) { return true; });
 }

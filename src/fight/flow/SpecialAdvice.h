@@ -17,7 +17,7 @@ struct SpecialAdvice
     What what = What::Gather;
     eButton special = eButton::MAX;
 
-    static SpecialAdvice For(const ControlsScript& fighter);
+    static SpecialAdvice AdviceFor(const ControlsScript& fighter);
     /// Considers only specials that can end the match once the opponent is worn: holds if holds decide it, otherwise
     /// those that lead to a pin.
     static SpecialAdvice ToEndMatch(const ControlsScript& fighter);

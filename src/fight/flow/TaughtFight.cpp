@@ -27,7 +27,7 @@ TaughtFight::TaughtFight()
 
 TaughtFight::~TaughtFight()
 {
-    GiveBack();
+    RestoreFight();
     std::erase(s_all, this);
 }
 
@@ -63,7 +63,7 @@ void TaughtFight::HoldOpponent(bool isHeld)
     if (IComputerOpponent* opponent = IComputerOpponent::Of(Opponent())) opponent->Hold(isHeld);
 }
 
-void TaughtFight::Order(eButton button) { Decisions::AddPress(Opponent(), button); }
+void TaughtFight::PressForOpponent(eButton button) { Decisions::AddPress(Opponent(), button); }
 
 void TaughtFight::SetEnergyGain(int player, float factor) { m_energyGain[static_cast<size_t>(player - 1)] = factor; }
 
@@ -91,7 +91,7 @@ void TaughtFight::BeginStep()
     if (m_isClockStopped) KRN::PauseTimer();
 }
 
-void TaughtFight::GiveBack()
+void TaughtFight::RestoreFight()
 {
     SetPace(1.0f);
     if (m_isHeld) HoldOpponent(false);

@@ -33,7 +33,7 @@ public:
     static bool HidesSpecials(int player);
     /// Keeps the computer opponent from acting by itself: it then only does what Order says.
     void HoldOpponent(bool isHeld);
-    static void Order(eButton button);
+    static void PressForOpponent(eButton button);
     /// The factor on a side's gain of energy; 1 is normal.
     void SetEnergyGain(int player, float factor);
     /// Keeps the second reversal in a row as cheap as the first.
@@ -43,7 +43,7 @@ public:
     void StopClock() { m_isClockStopped = true; }
     /// Sets the speed of the fight; 1 is normal. At 0 the fight stands still, while panels above it go on.
     void SetPace(float pace);
-    void GiveBack();
+    void RestoreFight();
 
 private:
     void BeginStep();

@@ -21,7 +21,7 @@ constexpr float busySeconds = 0.96f; // seconds until the fighter can act freely
 
 bool Stands(const ControlsScript& fighter) { return fighter.currentState == PossibleStates::Stand; }
 
-void Calm(ControlsScript& fighter)
+void StopFighter(ControlsScript& fighter)
 {
     fighter.isCinematic = fighter.special.isInSpecialMoveFlow = false;
     fighter.KillCurrentMove(false);
@@ -61,8 +61,8 @@ struct ForcedMove : StepRoutine
         }
         ROUTINE_WAIT_UNTIL(Stands(Fighter()) && Stands(*Fighter().opControlsScript));
         if (!KRN::config->lockMovements) { // no forced move once the round is over, since movements are locked then
-            Calm(Fighter());
-            Calm(*Fighter().opControlsScript);
+            StopFighter(Fighter());
+            StopFighter(*Fighter().opControlsScript);
             ControlsScript::ForgetInputs();
             Presses::Play(player, button, false);
             ROUTINE_WAIT(Seconds(busySeconds));
@@ -80,7 +80,7 @@ struct ForcedMove : StepRoutine
 
 bool Hands::MustAttack() const { return m_forcedMove && m_forcedMove->IsGoingOn(); }
 
-void Hands::Force(eButton attack)
+void Hands::ForceAttack(eButton attack)
 {
     if (IComputerOpponent* computer = IComputerOpponent::Of(m_player)) computer->ResetInputs();
     const Ptr<ForcedMove> forced = KRN::Objects().Make<ForcedMove>();

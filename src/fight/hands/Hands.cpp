@@ -126,13 +126,13 @@ void Hands::DescribeStatics(Fields& f)
 
 // --- Wishes
 
-void Hands::LetGo()
+void Hands::ReleaseAll()
 {
     if (!KRN::GetCPU(KRN::localPlayer))
-        Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(Wish::LetGo));
+        Decisions::Make(KRN::localPlayer, Decisions::Kind::Wish, static_cast<int>(Wish::ReleaseAll));
 }
 
-void Hands::TakeWish(Wish wish, int what, int more)
+void Hands::ApplyWish(Wish wish, int what, int more)
 {
     ControlsScript* fighter = KRN::GetControlsScript(m_player);
     if (!fighter || !fighter->GetMyMoveMap()) return;
@@ -150,20 +150,20 @@ void Hands::TakeWish(Wish wish, int what, int more)
         break;
     case Wish::Tag:
         return CallPartner(what);
-    case Wish::LetGo:
+    case Wish::ReleaseAll:
         EndCharge();
         if (fighter->isBlocking || fighter->stun.blockStunned) fighter->ResetBlockStun();
         break;
     case Wish::Assist:
         return CallForHelp(what);
     case Wish::Manager:
-        return ManagerPower::From(what).Apply();
+        return ManagerPower::FromCode(what).Apply();
     case Wish::EndCharge:
         return EndCharge();
     }
 }
 
-void Hands::Do(Act act, int argument)
+void Hands::CarryOutAct(Act act, int argument)
 {
     if (!KRN::GetControlsScript(m_player)) return;
     ControlsScript& fighter = Fighter();
@@ -228,7 +228,7 @@ void Hands::BeginStep()
     CountStep(Time::FixedDelta());
     if (!KRN::GetControlsScript(m_player)) return;
     if (AreBound()) ResetBufferedInput();
-    TakePress();
+    QueuePress();
     if (m_BufferedInput == eButton::MAX) return;
     if (Reversals::Answer(Fighter(), m_BufferedInput)) return ResetBufferedInput();
     const Readiness readiness = ReadinessFor(m_BufferedInput);
@@ -239,7 +239,7 @@ void Hands::BeginStep()
         return;
     }
     if (readiness == Readiness::Never || !Presses::Play(m_player, m_BufferedInput, true, m_bufferedCard)) {
-        TellLost();
+        ShowPressWasLost();
         return ResetBufferedInput();
     }
     if (m_BufferedInput == eButton::CHARGE) Fighter().m_ChargeStarted = m_holdsCharge;
@@ -251,7 +251,7 @@ void Hands::BeginStep()
 }
 
 /// Lets the press of this step wait for its turn. If a special waits already, a strike doesn't replace it.
-void Hands::TakePress()
+void Hands::QueuePress()
 {
     const eButton press = std::exchange(m_press, eButton::MAX);
     if (press == eButton::MAX || (IsSpecial(m_BufferedInput) && !IsSpecial(press))) return;
@@ -262,7 +262,7 @@ void Hands::TakePress()
 }
 
 /// Tells the player that the press had no effect.
-void Hands::TellLost() const
+void Hands::ShowPressWasLost() const
 {
     const Ptr<MoveInfo>& move = Fighter().currentMove;
     const bool hasBegun = move && move != m_moveAtPress;
@@ -272,7 +272,7 @@ void Hands::TellLost() const
 
 /// Why the fighter can't carry out a press that was made `secondsAgo`: it would expire before the fighter is free.
 /// Empty if the fighter can.
-std::optional<eRefusal> Hands::HeldUpBy(float secondsAgo) const
+std::optional<eRefusal> Hands::ReasonForWaiting(float secondsAgo) const
 {
     const ControlsScript& fighter = Fighter();
     if (IsTagging() || OfOther(m_player).IsChangingPlaces()) return eRefusal::CHANGING;
@@ -290,7 +290,7 @@ eRefusal Hands::RefusalOf(eButton button) const
     if (!Reversals::Offered(fighter).empty()) return eRefusal::OTHER_REVERSES;
     if (TaughtFight::Forbids(button) || Presses::ForbiddenBy(fighter, button)) return eRefusal::FORBIDDEN;
     if (!Presses::CanPay(fighter, button)) return eRefusal::UNPAID;
-    if (const auto reason = HeldUpBy(m_fInputBufferTime)) return *reason;
+    if (const auto reason = ReasonForWaiting(m_fInputBufferTime)) return *reason;
     if (const Ptr<Card> card = fighter.GetCurrentCard(); card && card->m_type == eMoveType::TAUNT)
         return eRefusal::TAUNTING;
     const bool isStunned = !fighter.currentMove && fighter.stun.stunTime > 0.0f;

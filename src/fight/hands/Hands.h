@@ -39,15 +39,15 @@ public:
         // Strikes or, if the opponent is far away, runs in. If the first number is 1, as gamepads send it, always
         // strikes. The second number can name the strike's card
         SwipeRight,
-        Block,    // 1: begins to block, 0: stops
-        Walk,     // -1: to the left, 1: to the right, 0: stops
-        Tag,      // calls the partner with this index in the team
-        LetGo,    // releases everything that was held before a pause
-        Assist,   // lets the partner with this index in the team help; -1: the first one who is ready
-        Manager,  // uses the manager's ability, given as a ManagerPower
-        EndCharge // releases the charge's button
+        Block,      // 1: begins to block, 0: stops
+        Walk,       // -1: to the left, 1: to the right, 0: stops
+        Tag,        // calls the partner with this index in the team
+        ReleaseAll, // releases everything that was held before a pause
+        Assist,     // lets the partner with this index in the team help; -1: the first one who is ready
+        Manager,    // uses the manager's ability, given as a ManagerPower
+        EndCharge   // releases the charge's button
     };
-    void TakeWish(Wish wish, int what, int more = 0);
+    void ApplyWish(Wish wish, int what, int more = 0);
     /// Actions of the computer, in addition to pressing buttons.
     enum class Act : int
     {
@@ -60,7 +60,7 @@ public:
         TagOut,    // calls the partner with this index in the team
         HoldCharge // 1: holds the charge that was just pressed, 0: releases it
     };
-    void Do(Act act, int argument);
+    void CarryOutAct(Act act, int argument);
     /// The button for a swipe towards the opponent: a strike or, from afar, a run. With a gamepad always a strike,
     /// since its stick runs. MAX if the action isn't allowed.
     eButton ButtonForSwipe(bool isGamepad) const;
@@ -69,7 +69,7 @@ public:
 
     /// Releases everything that the player held before a pause, since the finger that held the block may have left the
     /// screen.
-    static void LetGo();
+    static void ReleaseAll();
 
     // --- Held buttons
 
@@ -114,7 +114,7 @@ public:
     /// it.
     eRefusal RefusalOf(eButton button) const;
     /// Makes the fighter run up to the opponent and begin this attack, since an ability forces it (ForcedMoves.cpp).
-    void Force(eButton attack);
+    void ForceAttack(eButton attack);
     /// Whether the attack to which an ability has forced the fighter (see Force) still goes on.
     bool MustAttack() const;
     /// Forgets presses that haven't been carried out.
@@ -173,12 +173,12 @@ private:
 
     ControlsScript& Fighter() const;
     bool AreBound() const;
-    std::optional<eRefusal> HeldUpBy(float secondsAgo) const;
-    bool IsHeldUp(float secondsAgo) const { return HeldUpBy(secondsAgo).has_value(); }
+    std::optional<eRefusal> ReasonForWaiting(float secondsAgo) const;
+    bool IsHeldUp(float secondsAgo) const { return ReasonForWaiting(secondsAgo).has_value(); }
     Readiness ReadinessFor(eButton button) const;
     void KeepPress(eButton button, eMyButton card = {});
-    void TakePress();
-    void TellLost() const;
+    void QueuePress();
+    void ShowPressWasLost() const;
     void ResetBufferedInput();
     void HoldBlock(bool isHeld);
     void EndCharge();

@@ -27,7 +27,7 @@ public:
     /// The computer decides nothing for this time. Of several pauses, the longest counts.
     virtual void PauseDecisions(float seconds) = 0;
     /// Lets the computer only defend its fighter for this time.
-    virtual void Breathe(float seconds) = 0;
+    virtual void OnlyDefendFor(float seconds) = 0;
     /// Seconds after the bell until the computer acts.
     virtual float SecondsBeforeStart() const = 0;
     /// Pauses after a special. The computer may fight with another difficulty from then on.

@@ -6,16 +6,16 @@
 void KRNController::SetHumanController(AbstractInputController* controller)
 {
     _humanController = controller;
-    TakeOver(controller);
+    InitializeWithInputs(controller);
 }
 
 void KRNController::SetCpuController(AbstractInputController* controller)
 {
     _cpuController = controller;
-    TakeOver(controller);
+    InitializeWithInputs(controller);
 }
 
-void KRNController::TakeOver(AbstractInputController* controller)
+void KRNController::InitializeWithInputs(AbstractInputController* controller)
 {
     if (controller && IsInitialized()) controller->Initialize(inputReferences);
 }

@@ -27,7 +27,7 @@ protected:
     InputEvents ReadInput(Ptr<InputReferences>) override { return {}; }
 
 private:
-    void TakeOver(AbstractInputController* controller);
+    void InitializeWithInputs(AbstractInputController* controller);
     bool CpuPlays() const;
     bool UseHumanController(Ptr<InputReferences> reference) const;
     /// The controller whose value counts for this input; null if neither the person's nor the computer's controller has

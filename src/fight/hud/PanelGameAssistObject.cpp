@@ -87,10 +87,10 @@ void PanelGameAssistObject::OnFrame()
     AABar->SetActive(details && !isDefeated);
     // shows the button for the member's help only while the member can help
     buttonAssist->SetActive(details && !isDefeated && details->IsBarFull() && !KRN::IsInSpecial());
-    if (AABar->IsActive()) Follow(*details);
+    if (AABar->IsActive()) UpdateProgress(*details);
 }
 
-void PanelGameAssistObject::Follow(const AADetails& details)
+void PanelGameAssistObject::UpdateProgress(const AADetails& details)
 {
     AAProgBar->SetValue(details.AABarProgress, false);
     AAProgBar->foreground->SetColor(details.IsBarFull() ? full : filling);
@@ -113,7 +113,7 @@ void PanelGameAssistObject::OnHelp(const AADetails& helper, const AssistAbility&
     const bool heals = ability.m_Category == Category::Heal && isOwn;
     const bool hurts = ability.m_Category == Category::DirectHit && !isOwn;
     const Ptr<TagPlayer> member = Member();
-    if (ability.m_Category == Category::DirectHit && member == helper.TagPlayerRef) Strike();
+    if (ability.m_Category == Category::DirectHit && member == helper.TagPlayerRef) ShowLightning();
     if ((!heals && !hurts) || !member || member->IsDefeated || DeterminismMode::IsResimulating()) return;
     SceneObject& arrows = AAFloatingText->Object();
     AAFloatingText->SetText(heals ? "^^^" : "vvv");
@@ -124,7 +124,7 @@ void PanelGameAssistObject::OnHelp(const AADetails& helper, const AssistAbility&
 }
 
 /// Lightning goes from the helper's picture to the fighter in the ring.
-void PanelGameAssistObject::Strike()
+void PanelGameAssistObject::ShowLightning()
 {
     constexpr float seconds = 1.0f;
     constexpr size_t bolts = 4;

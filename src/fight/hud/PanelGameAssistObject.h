@@ -39,9 +39,9 @@ public:
 private:
     /// Returns the displayed member; null while there are no teams.
     Ptr<TagPlayer> Member() const;
-    void Follow(const AADetails& details);
+    void UpdateProgress(const AADetails& details);
     void OnHelp(const AADetails& helper, const AssistAbility& ability);
-    void Strike();
+    void ShowLightning();
 
     bool m_isLeft = false;
     int m_index = 0;

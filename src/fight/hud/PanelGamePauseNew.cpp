@@ -51,7 +51,7 @@ void ShowTeam(Grid& row, const TagTeam* team, bool isPlayers)
     row.Reposition();
 }
 
-void Switch(Kind kind) { AudioMutes::Mute(kind, !AudioMutes::IsMuted(kind)); }
+void ToggleMute(Kind kind) { AudioMutes::SetMuted(kind, !AudioMutes::IsMuted(kind)); }
 
 // --- Notes about the match
 
@@ -197,7 +197,7 @@ void PanelGamePauseNew::InitControls()
     SceneObject& list = gridControls->Object();
     PanelGameInput::ExpectPlayersDevice();
     const DeviceKind device = DeviceInUse::Current();
-    labelTiming->SetText(Texts::Get(DeviceInUse::Wording("k_PAUSE_TIMING")));
+    labelTiming->SetText(Texts::Get(DeviceInUse::TextForDevice("k_PAUSE_TIMING")));
     std::vector<ControlUse> uses = ControlsGuide::InTheRing();
     if (list.GetAllInChildren<ControlRow>(true).empty())
         Templates::MakeMany<ControlRow>("Component/ControlRow", list, uses.size(), "Use_{0:D2}");
@@ -287,18 +287,18 @@ void PanelGamePauseNew::Quit()
 
 void PanelGamePauseNew::OnButton_ToggleSFX()
 {
-    Switch(Kind::Effects);
+    ToggleMute(Kind::Effects);
     LoadOptions();
 }
 
 void PanelGamePauseNew::OnButton_ToggleMusic()
 {
-    Switch(Kind::Music);
+    ToggleMute(Kind::Music);
     LoadOptions();
 }
 
 void PanelGamePauseNew::OnButton_ToggleCommentary()
 {
-    Switch(Kind::Commentary);
+    ToggleMute(Kind::Commentary);
     LoadOptions();
 }

@@ -72,7 +72,7 @@ void PanelGamePlayer::InitializePanel()
     untilDestroyed.Add(PanelGameInput::OnAttemptTagGamepadEvent, this, [this](int slot) {
         if (PanelGamePlayerTagObject* partner = GamepadTagTarget(slot)) partner->OnButton_Tag();
     });
-    FollowAbilities();
+    ListenToAbilities();
 }
 
 void PanelGamePlayer::FitWindow()
@@ -112,7 +112,7 @@ void PanelGamePlayer::OnFrame()
     hintPause->SetActive(hasButton && QuickTimeEvents::_running.type == QTEInfo::EventType::NULL_);
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return;
     for (const bool isLeft : {true, false})
-        SideOf(isLeft).health->FollowPins(*KRN::GetControlsScript(HudSides::PlayerOn(isLeft)));
+        SideOf(isLeft).health->WarnOfPin(*KRN::GetControlsScript(HudSides::PlayerOn(isLeft)));
 }
 
 static bool MaySkip() { return TutorialManager::IsFirstFight() && GameVariables::Instance().TutorialData.SkipFtue; }
@@ -121,8 +121,8 @@ void PanelGamePlayer::PrepareEnablePanel(bool)
 {
     buttonSkipTutorial->SetActive(MaySkip());
     ShowAutoPlay();
-    StartRoutine(FollowClock());
-    if (FightBase::GetFightLadder(matchType)) StartRoutine(FollowLadder());
+    StartRoutine(UpdateClock());
+    if (FightBase::GetFightLadder(matchType)) StartRoutine(UpdateLadder());
 }
 
 void PanelGamePlayer::PrepareDisablePanel(bool) { StopAllRoutines(); }

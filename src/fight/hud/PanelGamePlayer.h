@@ -85,12 +85,12 @@ private:
     void ShowAutoPlay();
 
     // The clock and the ladder (PanelGamePlayerClock.cpp)
-    Routine FollowClock();
-    Routine FollowLadder();
+    Routine UpdateClock();
+    Routine UpdateLadder();
 
     // Abilities (PanelGamePlayerAbilities.cpp)
     void InitAbilities(Side& side);
-    void FollowAbilities();
+    void ListenToAbilities();
     void OnAbilityInit(int playerNum, Ptr<AbilityBase> ability);
     void OnActiveAbilityUpdate(int playerNum, Ptr<AbilityBase> ability);
     void OnAbilityEnd(int playerNum, Ptr<AbilityBase> ability);

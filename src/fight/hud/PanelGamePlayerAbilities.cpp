@@ -57,7 +57,7 @@ void PanelGamePlayer::InitAbilities(Side& side)
     for (const Icon& icon : side.abilities) icon->DisableAbility();
 }
 
-void PanelGamePlayer::FollowAbilities()
+void PanelGamePlayer::ListenToAbilities()
 {
     untilDestroyed.Add(OnAbilityInitEvent, this, &PanelGamePlayer::OnAbilityInit);
     untilDestroyed.Add(OnActiveAbilityUpdateEvent, this, &PanelGamePlayer::OnActiveAbilityUpdate);

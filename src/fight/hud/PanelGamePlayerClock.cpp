@@ -40,7 +40,7 @@ bool IsClockShown(int seconds)
 
 }
 
-Routine PanelGamePlayer::FollowClock()
+Routine PanelGamePlayer::UpdateClock()
 {
     for (int shown = -1;; co_await NextFrame()) {
         const int seconds = static_cast<int>(std::ceil(SecondsLeft().value_or(0.0f)));
@@ -59,10 +59,10 @@ Routine PanelGamePlayer::FollowClock()
 }
 
 /// Follows the ladder's meter, which is full when a fighter may climb.
-Routine PanelGamePlayer::FollowLadder()
+Routine PanelGamePlayer::UpdateLadder()
 {
     for (;; co_await NextFrame()) {
         objLadder->SetActive(!KRN::IsInSpecial());
-        spriteLadderFill->SetFillAmount(LadderMeter::Filled());
+        spriteLadderFill->SetFillAmount(LadderMeter::FilledPart());
     }
 }

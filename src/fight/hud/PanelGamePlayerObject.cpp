@@ -61,7 +61,7 @@ void PanelGamePlayerObject::DamagePlayer(float health)
     barHealth->SetValue(health);
     if (isHit || !m_trail.IsRunning()) {
         m_trail.Stop();
-        m_trail = StartRoutine(Follow(barHealthDamage, barHealth, &healthCurrent));
+        m_trail = StartRoutine(AnimateLostHealth(barHealthDamage, barHealth, &healthCurrent));
     }
     if (!isHit) return;
     m_shine.Stop();
@@ -69,7 +69,7 @@ void PanelGamePlayerObject::DamagePlayer(float health)
 }
 
 /// The lost health stays visible for a moment, then shrinks.
-Routine PanelGamePlayerObject::Follow(Ref<ProgressBar> trail, Ref<ProgressBar> bar, float* shown)
+Routine PanelGamePlayerObject::AnimateLostHealth(Ref<ProgressBar> trail, Ref<ProgressBar> bar, float* shown)
 {
     co_await Seconds(holdSeconds);
     const float perSecond = (bar->Value() - *shown) / followSeconds;
@@ -105,7 +105,7 @@ const char* PanelGamePlayerObject::DangerText(const ControlsScript& fighter) con
     return TutorialManager::Tutorial() != eTutorial::GAMEPLAY_1 ? "k_DANGER_PIN" : nullptr;
 }
 
-void PanelGamePlayerObject::FollowPins(const ControlsScript& fighter)
+void PanelGamePlayerObject::WarnOfPin(const ControlsScript& fighter)
 {
     const char* text = isDangerValid ? DangerText(fighter) : nullptr;
     labelDanger->Object().SetActive(text);
@@ -145,7 +145,7 @@ void PanelGamePlayerObject::DamagePlayerAbilityHealthBar(float health)
 
 Routine PanelGamePlayerObject::DelayedDamagePlayerAbilityHealthBar()
 {
-    co_await Follow(abilityBarHealthDamage, abilityBarHealth, &healthAbilityCurrent);
+    co_await AnimateLostHealth(abilityBarHealthDamage, abilityBarHealth, &healthAbilityCurrent);
     ShowExtraHealth();
 }
 

@@ -29,7 +29,7 @@ public:
     void DamagePlayer(float health);
     void ReInitHealthBarValueOnTag(float health);
     /// Warns that this fighter is so weak that a pin, a hold or the opponent's next special can end the match.
-    void FollowPins(const ControlsScript& fighter);
+    void WarnOfPin(const ControlsScript& fighter);
 
     /// Shows the health that an ability adds, in points. A hit reduces it before the fighter's own health.
     void InitAbilityHealthBar(float health);
@@ -41,7 +41,7 @@ public:
 private:
     const char* DangerText(const ControlsScript& fighter) const;
     void ShowExtraHealth();
-    Routine Follow(Ref<ProgressBar> trail, Ref<ProgressBar> bar, float* shown);
+    Routine AnimateLostHealth(Ref<ProgressBar> trail, Ref<ProgressBar> bar, float* shown);
     Routine DelayedDamagePlayerAbilityHealthBar();
     Routine DelayedDamageShine();
 

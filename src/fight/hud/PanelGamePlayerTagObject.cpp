@@ -74,12 +74,12 @@ void PanelGamePlayerTagObject::SetTappable(bool isTappable)
     m_isTappable = _player && isTappable;
     hint->deed = _spot == 1 ? FightDeed::Tag : FightDeed::Tag2;
     hint->Object().SetActive(m_isTappable);
-    TakeTaps();
+    UpdateTapArea();
 }
 
 /// Lets the portrait take taps if these can call the member. During pins and holds, all taps belong to the quick-time
 /// event.
-void PanelGamePlayerTagObject::TakeTaps()
+void PanelGamePlayerTagObject::UpdateTapArea()
 {
     if (auto* area = Get<TouchArea>())
         area->SetEnabled(m_isTappable && UIManager::GetStateGame() != UIManager::GameState::EVENT);
@@ -96,7 +96,7 @@ static bool StrikesTogether(const ControlsScript& fighter)
 void PanelGamePlayerTagObject::OnFrame()
 {
     constexpr float seconds = 0.15f;
-    TakeTaps();
+    UpdateTapArea();
     const bool isWaiting = _player && _spot > 0;
     const bool isDark = isWaiting && (IsDefeated() || !Hands::Of(KRN::localPlayer).CanCallPartner());
     objTogether->SetActive(isWaiting && !isDark && StrikesTogether(*KRN::GetLocalFighter()));

@@ -40,7 +40,7 @@ public:
 private:
     void ShowWaiting(bool waits);
     void SetTappable(bool isTappable);
-    void TakeTaps();
+    void UpdateTapArea();
     Routine DelayedMoveTag(int newIndex, float offset, bool active, bool instant);
 
     int _TagTeamIndex = 0;

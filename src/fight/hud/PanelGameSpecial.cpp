@@ -147,13 +147,13 @@ void PanelGameSpecial::LoadSpecials(bool isLeft)
 Routine PanelGameSpecial::DelayedUpdateSpecial()
 {
     while (KRN::p1ControlsScript && KRN::p2ControlsScript) {
-        FollowEnergy();
+        UpdateButtons();
         co_await NextFrame();
     }
 }
 
 /// Shows the buttons again as soon as the charge or special that has hidden them is over.
-void PanelGameSpecial::FollowEnergy()
+void PanelGameSpecial::UpdateButtons()
 {
     const bool isFrozen = KRN::IsInCinematicMode() || KRN::IsInSpecial();
     for (const auto& button : specialObjects) button->ShowAwaited(Hands::Of(KRN::localPlayer).Awaits(button->Map()));

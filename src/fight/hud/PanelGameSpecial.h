@@ -47,7 +47,7 @@ private:
     void FitDevice();
     Grid& GridOf(bool isLeft) const;
     void LoadSpecials(bool isLeft);
-    void FollowEnergy();
+    void UpdateButtons();
     Routine DelayedUpdateSpecial();
     void OnSpecialReset(bool player, bool opp);
     void OnSpecialReversal(eButton button, float time);

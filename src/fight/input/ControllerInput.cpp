@@ -45,7 +45,7 @@ void PanelGameInput::AddInputSource(IFightInputSource& source)
     events.Add(source.OnBlockHoldEnd, this, [this] { InjectBlockHold(false); });
     events.Add(source.OnChargeStart, this, &PanelGameInput::SetChargeAttack);
     events.Add(source.OnChargeEnd, this, [] {
-        Own().ResetChargeFlag();
+        OwnHands().ResetChargeFlag();
         EndCharge();
     });
     // left and right are exchanged for player 2, whose view is mirrored
@@ -108,7 +108,7 @@ void PanelGameInput::AutoPauseForControllerLoss()
 void PanelGameInput::InjectTap()
 {
     SkipIntro();
-    if (!IsHeard() || !Own().May(Deed::Tap)) return;
+    if (!IsHeard() || !OwnHands().May(Deed::Tap)) return;
     m_combatPriorityTimer = COMBAT_PRIORITY_DURATION;
     OnTapAttackEvent();
     SendWish(eButton::TAP);
@@ -126,19 +126,19 @@ void PanelGameInput::InjectSwipeRight(bool hasStick)
 void PanelGameInput::InjectDash(eButton button)
 {
     const Deed dash = button == eButton::DASH_BACK ? Deed::Back : Deed::Forward;
-    if (IsHeard() && Own().May(dash) && m_combatPriorityTimer <= 0.0f) SendWish(button);
+    if (IsHeard() && OwnHands().May(dash) && m_combatPriorityTimer <= 0.0f) SendWish(button);
 }
 
 void PanelGameInput::InjectTaunt()
 {
-    if (IsHeard() && Own().May(Deed::Taunt)) SendWish(eButton::TAUNT);
+    if (IsHeard() && OwnHands().May(Deed::Taunt)) SendWish(eButton::TAUNT);
 }
 
 void PanelGameInput::InjectBlockHold(bool isHeld) { m_isDeviceBlocking = isHeld; }
 
 void PanelGameInput::SetChargeAttack()
 {
-    if (!IsHeard() || !Own().May(Deed::Charge) || std::exchange(Own().m_chargeTap, true)) return;
+    if (!IsHeard() || !OwnHands().May(Deed::Charge) || std::exchange(OwnHands().m_chargeTap, true)) return;
     OnChargeAttackEvent();
     SendWish(eButton::CHARGE);
 }
@@ -159,7 +159,7 @@ void PanelGameInput::InjectSpecialMove(eButton button)
     else if (Contains(m_reversals, button))
         OnAttemptReversalEvent(button);
     else if (IsHeard())
-        SpecialEvents::OnPressLostEvent(button, Own().RefusalOf(button));
+        SpecialEvents::OnPressLostEvent(button, OwnHands().RefusalOf(button));
 }
 
 void PanelGameInput::InjectTagSlot(int slot)

@@ -30,8 +30,8 @@ void GamepadFightInputSource::Register()
     if (!m_config) return;
     m_modifier = Enable(m_config->modifier);
     m_block = Enable(m_config->block);
-    HearButtons();
-    WatchSticks();
+    ListenToButtons();
+    ListenToSticks();
     GamepadButtonProfile::Register(ZPLKravixControls::Asset());
     // When another gamepad is plugged in, everything held on the first one is released, even if that one can't report
     // it any more.
@@ -67,7 +67,7 @@ InputAction* GamepadFightInputSource::Enable(const std::string& name)
     return action;
 }
 
-void GamepadFightInputSource::Hear(const std::string& name, Reaction pressed, Reaction released)
+void GamepadFightInputSource::ListenToAction(const std::string& name, Reaction pressed, Reaction released)
 {
     InputAction* action = Enable(name);
     if (!action) return;
@@ -75,26 +75,26 @@ void GamepadFightInputSource::Hear(const std::string& name, Reaction pressed, Re
     if (released) m_hears.Add(action->cancelled, this, [this, released](const ActionContext&) { (this->*released)(); });
 }
 
-void GamepadFightInputSource::HearButtons()
+void GamepadFightInputSource::ListenToButtons()
 {
     using Self = GamepadFightInputSource;
     const GamepadFightInputConfig& names = *m_config;
-    Hear(names.tap, &Self::Tap);
-    Hear(names.swipe, &Self::Swipe);
-    Hear(names.taunt, &Self::Taunt);
-    Hear(names.charge, &Self::PressCharge, &Self::ReleaseCharge);
-    Hear(names.sp1, &Self::Special1);
-    Hear(names.sp2, &Self::Special2);
-    Hear(names.sp3, &Self::Special3);
-    Hear(names.tag, &Self::PressTag, &Self::ReleaseTag);
-    Hear(names.manager, &Self::PressManager, &Self::ReleaseManager);
-    Hear(names.autoPlay, &Self::AutoPlay);
-    Hear(names.pause, &Self::Pause);
-    Hear(names.cheat, &Self::Cheat);
-    Hear(names.pin, &Self::Pin);
+    ListenToAction(names.tap, &Self::Tap);
+    ListenToAction(names.swipe, &Self::Swipe);
+    ListenToAction(names.taunt, &Self::Taunt);
+    ListenToAction(names.charge, &Self::PressCharge, &Self::ReleaseCharge);
+    ListenToAction(names.sp1, &Self::Special1);
+    ListenToAction(names.sp2, &Self::Special2);
+    ListenToAction(names.sp3, &Self::Special3);
+    ListenToAction(names.tag, &Self::PressTag, &Self::ReleaseTag);
+    ListenToAction(names.manager, &Self::PressManager, &Self::ReleaseManager);
+    ListenToAction(names.autoPlay, &Self::AutoPlay);
+    ListenToAction(names.pause, &Self::Pause);
+    ListenToAction(names.cheat, &Self::Cheat);
+    ListenToAction(names.pin, &Self::Pin);
 }
 
-void GamepadFightInputSource::WatchSticks()
+void GamepadFightInputSource::ListenToSticks()
 {
     InputAction* left = Enable(m_config->leftStick);
     InputAction* dpad = Enable(m_config->dpad);
@@ -132,7 +132,7 @@ void GamepadFightInputSource::HoldBlock(bool isHeld)
 }
 
 /// If the button for blocks was pressed during a special and is still held, the fighter blocks as soon as possible.
-void GamepadFightInputSource::FollowBlock()
+void GamepadFightInputSource::UpdateBlock()
 {
     HoldBlock(m_block && m_block->IsPressed() && (m_isBlockHeld || CanFirePlain()));
 }
@@ -174,7 +174,7 @@ void GamepadFightInputSource::PressManager()
 void GamepadFightInputSource::Read()
 {
     if (!m_config) return;
-    FollowBlock();
+    UpdateBlock();
     ArmCharge();
     for (Stick& stick : m_sticks) Dash(stick);
     for (SwipeStick& stick : m_swipeSticks) SwipeInEvent(stick);
@@ -183,7 +183,7 @@ void GamepadFightInputSource::Read()
 /// Follows how a stick is pushed in one direction, and returns whether that has an effect in this frame: once at the
 /// beginning, and repeatedly after a while. Sticks that were already pushed before the fight, since they are worn or
 /// lie on something, must first be at rest.
-bool GamepadFightInputSource::FollowPush(Push& push, bool isActive) const
+bool GamepadFightInputSource::IsNewPush(Push& push, bool isActive) const
 {
     if (!isActive || !push.isHeld) {
         push = {.isHeld = isActive, .isOld = !KRN::gameRunning};
@@ -201,8 +201,8 @@ bool GamepadFightInputSource::FollowPush(Push& push, bool isActive) const
 void GamepadFightInputSource::Dash(Stick& stick)
 {
     const float x = stick.action->Vector().x;
-    const bool isForward = FollowPush(stick.forward, x >= stick.threshold);
-    const bool isBackward = FollowPush(stick.backward, x <= -stick.threshold);
+    const bool isForward = IsNewPush(stick.forward, x >= stick.threshold);
+    const bool isBackward = IsNewPush(stick.backward, x <= -stick.threshold);
     if (!isForward && !isBackward) return;
     if (CanFireCombatInput()) (isForward ? OnDashForward : OnDashBackward)();
 }

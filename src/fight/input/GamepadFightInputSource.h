@@ -51,9 +51,9 @@ private:
     using Reaction = void (GamepadFightInputSource::*)();
 
     InputAction* Enable(const std::string& name);
-    void Hear(const std::string& name, Reaction pressed, Reaction released = nullptr);
-    void HearButtons();
-    void WatchSticks();
+    void ListenToAction(const std::string& name, Reaction pressed, Reaction released = nullptr);
+    void ListenToButtons();
+    void ListenToSticks();
 
     bool IsModified() const;
     /// Whether the fight takes the player's buttons now: it is running, and the player's fighter isn't in a special.
@@ -91,9 +91,9 @@ private:
     void ReleaseManager() { m_manager.isDown = false; }
 
     void HoldBlock(bool isHeld);
-    void FollowBlock();
+    void UpdateBlock();
     void ArmCharge();
-    bool FollowPush(Push& push, bool isActive) const;
+    bool IsNewPush(Push& push, bool isActive) const;
     void Dash(Stick& stick);
     void SwipeInEvent(SwipeStick& stick) const;
 

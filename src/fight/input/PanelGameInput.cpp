@@ -47,9 +47,9 @@ void PanelGameInput::Describe(Fields& f)
 
 void PanelGameInput::InitializePanel()
 {
-    FollowTouches();
+    ListenToTouches();
     // shows the keys of the device that the player fights with, since the match may have been chosen with another one
-    if (s_fightsWith) DeviceInUse::Expect(*s_fightsWith);
+    if (s_fightsWith) DeviceInUse::SwitchToIfConnected(*s_fightsWith);
     untilDestroyed.Add(Input::DeviceChanged(), this, &PanelGameInput::OnInputDeviceChange);
     EnsureGamepadSource();
     m_keyboardSource = Object().Add<KeyboardFightInputSource>();
@@ -94,7 +94,7 @@ void PanelGameInput::ReadDevices()
     for (const Source& each : m_inputSources) each.source->Read();
     if (const Keyboard* keyboard = Input::Current<Keyboard>(); keyboard && keyboard->Get(Key::Enter).WasPressed())
         SkipIntro(); // Enter continues everywhere else, so it also skips the intro
-    if (KRN::p1ControlsScript && !KRN::isPaused()) FollowHolds();
+    if (KRN::p1ControlsScript && !KRN::isPaused()) RepeatHeldWishes();
 }
 
 void PanelGameInput::SendWish(Wish wish, int what)
@@ -107,33 +107,33 @@ void PanelGameInput::SendWish(Wish wish, int what)
 
 void PanelGameInput::ExpectPlayersDevice()
 {
-    if (s_fightsWith && !DeviceInUse::HasButtons()) DeviceInUse::Expect(*s_fightsWith);
+    if (s_fightsWith && !DeviceInUse::HasButtons()) DeviceInUse::SwitchToIfConnected(*s_fightsWith);
 }
 
 bool PanelGameInput::IsHeard() const
 {
-    return Own().m_tagStage != Hands::TagStage::InputGiven && KRN::p1ControlsScript && !KRN::isPaused();
+    return OwnHands().m_tagStage != Hands::TagStage::InputGiven && KRN::p1ControlsScript && !KRN::isPaused();
 }
 
 bool PanelGameInput::WantsBlock() const
 {
     const bool isHeld = m_blockFinger != noFinger || m_tapBlockSeconds > 0.0f || m_isDeviceBlocking;
-    return isHeld && Own().May(Deed::Block);
+    return isHeld && OwnHands().May(Deed::Block);
 }
 
 /// Repeats the player's wish to block or to walk until the fight follows it, since the fight may have ended a block by
 /// itself.
-void PanelGameInput::FollowHolds()
+void PanelGameInput::RepeatHeldWishes()
 {
-    if (WantsBlock() != Own().m_blockTap) SendWish(Wish::Block, WantsBlock());
-    if (m_deviceWalk != Own().m_walk) SendWish(Wish::Walk, m_deviceWalk);
+    if (WantsBlock() != OwnHands().m_blockTap) SendWish(Wish::Block, WantsBlock());
+    if (m_deviceWalk != OwnHands().m_walk) SendWish(Wish::Walk, m_deviceWalk);
     m_tapBlockSeconds -= std::min(m_tapBlockSeconds, Time::Delta());
     m_combatPriorityTimer -= std::min(m_combatPriorityTimer, Time::Delta());
 }
 
 void PanelGameInput::SwipeRight(bool isGamepad)
 {
-    if (Own().ButtonForSwipe(isGamepad) == eButton::RIGHT_SWIPE) OnSwipeAttackEvent();
+    if (OwnHands().ButtonForSwipe(isGamepad) == eButton::RIGHT_SWIPE) OnSwipeAttackEvent();
     SendWish(Wish::SwipeRight, isGamepad);
 }
 
@@ -185,14 +185,14 @@ void PanelGameInput::ShowReversals()
 
 void PanelGameInput::OnAttemptSpecial(eButton button)
 {
-    const bool isForNobody = KRN::p1ControlsScript && !KRN::isPaused() && Own().IsChangingPlaces();
-    if (isForNobody) return SpecialEvents::OnPressLostEvent(button, Own().RefusalOf(button));
+    const bool isForNobody = KRN::p1ControlsScript && !KRN::isPaused() && OwnHands().IsChangingPlaces();
+    if (isForNobody) return SpecialEvents::OnPressLostEvent(button, OwnHands().RefusalOf(button));
     if (!IsHeard()) return;
     if (TaughtFight::Forbids(button) && !TaughtFight::HidesSpecials(KRN::localPlayer)) {
-        SpecialEvents::OnPressLostEvent(button, Own().RefusalOf(button));
+        SpecialEvents::OnPressLostEvent(button, OwnHands().RefusalOf(button));
         return NoticeEvents::Show(KRN::localPlayer, "k_KEEP_ENERGY");
     }
-    if (!Own().May(Deed::Special) || TaughtFight::Forbids(button)) return;
+    if (!OwnHands().May(Deed::Special) || TaughtFight::Forbids(button)) return;
     if (AbilityBase* forbidding = Presses::ForbiddenBy(*KRN::GetLocalFighter(), button)) return forbidding->LightUp();
     SoundSpecial();
     SendWish(button);
@@ -200,7 +200,7 @@ void PanelGameInput::OnAttemptSpecial(eButton button)
 
 void PanelGameInput::OnAttemptReversal(eButton button)
 {
-    if (!Own().May(Deed::Special)) return;
+    if (!OwnHands().May(Deed::Special)) return;
     SoundSpecial();
     SendWish(button);
 }
@@ -209,7 +209,7 @@ void PanelGameInput::OnAttemptReversal(eButton button)
 
 bool PanelGameInput::TutorialStepRestrictsInput()
 {
-    return (TutorialManager::TutorialActive() || TrainingFightSetup::ActiveScenario()) && !Own().May(Deed::Tap);
+    return (TutorialManager::TutorialActive() || TrainingFightSetup::ActiveScenario()) && !OwnHands().May(Deed::Tap);
 }
 
 void PanelGameInput::OnAttemptTag3v3(bool isPlayer, int partner)

@@ -71,14 +71,14 @@ protected:
     void DestroyPanel() override;
 
 private:
-    static Hands& Own() { return Hands::Of(KRN::localPlayer); }
+    static Hands& OwnHands() { return Hands::Of(KRN::localPlayer); }
     void ReadDevices();
     static void SendWish(Wish wish, int what);
     static void SendWish(eButton button) { SendWish(Wish::Press, static_cast<int>(button)); }
     /// Whether the player can control the fight now.
     bool IsHeard() const;
     bool WantsBlock() const;
-    void FollowHolds();
+    void RepeatHeldWishes();
     void ShowReversals();
     void OnAttemptSpecial(eButton button);
     void OnAttemptReversal(eButton button);
@@ -87,7 +87,7 @@ private:
     void OnBackOutsideFight();
 
     // Touches (TouchInput.cpp)
-    void FollowTouches();
+    void ListenToTouches();
     void OnTap(const Gesture& gesture);
     void OnTouchStart(const Gesture& gesture);
     void OnTouchDown(const Gesture& gesture);

@@ -30,7 +30,7 @@ float SecondsToCharge()
 
 }
 
-void PanelGameInput::FollowTouches()
+void PanelGameInput::ListenToTouches()
 {
     using Self = PanelGameInput;
     const std::pair<GestureKind, void (Self::*)(const Gesture&)> handlers[] = {
@@ -49,7 +49,7 @@ void PanelGameInput::OnTap(const Gesture& gesture)
     if (!IsHeard()) return;
     if (IsForBlocks(gesture)) {
         if (!Values().useQuickResponseBlock) m_tapBlockSeconds = tappedBlockSeconds;
-    } else if (Own().May(Deed::Tap)) {
+    } else if (OwnHands().May(Deed::Tap)) {
         OnTapAttackEvent();
         SendWish(eButton::TAP);
     }
@@ -68,10 +68,10 @@ void PanelGameInput::OnTouchDown(const Gesture& gesture)
         if (gesture.heldSeconds >= SecondsToBlock()) m_blockFinger = gesture.finger;
     } else if (gesture.fingerCount == 1 && gesture.heldSeconds >= SecondsToCharge()) {
         const bool isNew = std::exchange(m_chargeFinger, gesture.finger) != gesture.finger;
-        if (isNew) Own().ResetChargeFlag();
+        if (isNew) OwnHands().ResetChargeFlag();
         SetChargeAttack();
         if (isNew && MayMeanBlock(gesture))
-            NoticeEvents::Show(KRN::localPlayer, DeviceInUse::Wording("k_TIP_Block").c_str());
+            NoticeEvents::Show(KRN::localPlayer, DeviceInUse::TextForDevice("k_TIP_Block").c_str());
     }
 }
 
@@ -85,7 +85,7 @@ void PanelGameInput::OnTouchUp(const Gesture& gesture)
 /// A touch that was too long for a tap and too short for a charge counts as a tap.
 void PanelGameInput::OnLongTapEnd(const Gesture& gesture)
 {
-    const bool hasCharged = m_chargeFinger == gesture.finger && Own().m_chargeTap;
+    const bool hasCharged = m_chargeFinger == gesture.finger && OwnHands().m_chargeTap;
     if (!gesture.isSwipe && !gesture.isLost && !hasCharged && !IsForBlocks(gesture)) OnTap(gesture);
 }
 
@@ -94,7 +94,7 @@ void PanelGameInput::OnSwipe(const Gesture& gesture)
 {
     if (m_blockFinger == gesture.finger)
         m_blockFinger = noFinger;
-    else if (IsHeard() && !Own().m_blockTap)
+    else if (IsHeard() && !OwnHands().m_blockTap)
         ApplySwipe(gesture.angle);
 }
 
@@ -104,9 +104,9 @@ void PanelGameInput::ApplySwipe(float angle)
     // counts as a swipe up or down.
     constexpr float steepest = 65.0f, flattest = 125.0f;
     if (std::abs(angle) >= steepest && std::abs(angle) <= flattest) {
-        if (Own().May(Deed::Taunt)) SendWish(eButton::TAUNT);
+        if (OwnHands().May(Deed::Taunt)) SendWish(eButton::TAUNT);
     } else if (std::abs(angle) > flattest) {
-        if (Own().May(Deed::Back)) SendWish(eButton::DASH_BACK);
+        if (OwnHands().May(Deed::Back)) SendWish(eButton::DASH_BACK);
     } else {
         SwipeRight(false);
     }

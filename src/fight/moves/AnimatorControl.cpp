@@ -31,7 +31,7 @@ void AnimatorControl::OnCreated()
 {
     animator = Get<Animator>();
     if (auto packaged = Packaged()) controller = packaged->Copy();
-    if (defaultAnimation != m_firstRecord) TakeOwnRecords();
+    if (defaultAnimation != m_firstRecord) CopyRecords();
     for (Ptr<AnimationData> record : animations) {
         if (record->wrapMode == WrapMode::Default) record->wrapMode = defaultWrapMode;
         if (record->clip) record->clip->wrapMode = record->wrapMode;
@@ -66,7 +66,7 @@ static std::shared_ptr<Clip> CopyOf(const std::shared_ptr<Clip>& clip, const std
 }
 
 /// Gives a copied figure its own records of clips: it still refers to those of the original, which needs them itself.
-void AnimatorControl::TakeOwnRecords()
+void AnimatorControl::CopyRecords()
 {
     auto takeOwn = [&](Ptr<AnimationData>& record) {
         record = m_records.Copy(record);
@@ -370,7 +370,7 @@ Vec2 AnimatorControl::GetDeltaPosition()
 void AnimatorControl::DetRootMotionPlayed(float blendingTime, float speed, bool previousMirror)
 {
     _detRmValid = m_hasLooped = false;
-    NotePlay(*this, blendingTime);
+    LogPlay(*this, blendingTime);
     if (!DeterminismRootMotionTable::Enabled) return;
     if (blendingTime <= 0.0f || !currentAnimationData || !currentAnimationData->clip) return m_blend.End();
     float lengths = blendingTime / (speed > 0.0f ? speed : 1.0f);

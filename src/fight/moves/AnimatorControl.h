@@ -133,7 +133,7 @@ public:
     void OnDestroyed() override;
 
 private:
-    void TakeOwnRecords();
+    void CopyRecords();
     void BlendTo(ClipState state, float duration, float normalizedTime, bool lastMirror);
     void DetRootMotionPlayed(float blendingTime, float speed, bool previousMirror);
     void DetRootMotionStepBegin();

@@ -123,7 +123,7 @@ void KeepPartnerOut(ControlsScript& fighter)
 }
 
 /// Ends the fighter's special, because the opponent has reversed it and continues with another one.
-void HandOver(ControlsScript& fighter)
+void EndForReversal(ControlsScript& fighter)
 {
     KeepPartnerOut(fighter);
     ControlsScript& opponent = *fighter.opControlsScript;
@@ -160,7 +160,7 @@ void Lead(FrameLink& link, Ptr<MoveInfo> move)
 }
 
 /// Makes the link lead to `move` in the last frames of `from`.
-void LeadAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
+void LinkAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 {
     Lead(link, move);
     link.activeFramesBegins = from.totalFrames - chainFrames;
@@ -168,7 +168,7 @@ void LeadAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 }
 
 /// Makes the link lead from the move `from` to `move` in any frame, not only in the last ones.
-void LeadAtOnce(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
+void LinkAtOnce(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 {
     Lead(link, move);
     link.activeFramesBegins = 0;
@@ -179,7 +179,7 @@ void LeadAtOnce(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 
 }
 
-MoveLookUpInfo& MoveSetScript::LookUp() const { return controlsScript->GetMyMoveMap()->MyMoveLookUp(); }
+MoveLookUpInfo& MoveSetScript::GetMoveLookUp() const { return controlsScript->GetMyMoveMap()->MyMoveLookUp(); }
 
 // --- The window in which the opponent can turn the special round
 
@@ -287,8 +287,8 @@ void MoveSetScript::SetFlowToReverse()
     ControlsScript& fighter = *controlsScript;
     const Ptr<Card> card = fighter.GetCurrentCard(), answer = fighter.opControlsScript->special.GetReverseResultCard();
     if (card && answer) {
-        const Ptr<MoveInfo> move = LookUp().GetReverseMoveForCard(*card, *answer);
-        HandOver(fighter);
+        const Ptr<MoveInfo> move = GetMoveLookUp().GetReverseMoveForCard(*card, *answer);
+        EndForReversal(fighter);
         SetLoopChainMove(move);
     } else {
         KeepPartnerOut(fighter);
@@ -304,7 +304,7 @@ void MoveSetScript::OnReverseEnd()
     const Ptr<Card> card = controlsScript->special.GetReverseResultCard();
     if (!card || IsForLadders(card)) return; // climbing a ladder has its own sequence
     controlsScript->ConsumeEnergy(card, true);
-    CreateDynamicChainMove(LookUp().GetLoopMoveForCard(*card), 1);
+    CreateDynamicChainMove(GetMoveLookUp().GetLoopMoveForCard(*card), 1);
 }
 
 /// Called shortly before a hold begins in which a special waits for a decision. If the opponent can't reverse the
@@ -321,8 +321,8 @@ void MoveSetScript::OnPossibleLoopBypass()
         Det::Scheduler().Cancel(this, windowEnd);
         CreateDynamicChainMove(success, 1);
     } else if (answer) {
-        const Ptr<MoveInfo> move = LookUp().GetReverseMoveForCard(*card, *answer);
-        HandOver(fighter);
+        const Ptr<MoveInfo> move = GetMoveLookUp().GetReverseMoveForCard(*card, *answer);
+        EndForReversal(fighter);
         Det::Scheduler().Cancel(this, windowEnd);
         CreateDynamicChainMove(move, 1);
     }
@@ -351,12 +351,12 @@ void MoveSetScript::ExitLoopIfAllSet(Ptr<MoveInfo> move)
 
 /// Reports to the developers that a hold would never have ended; it should never happen. `end`: how the game has ended
 /// it.
-static void TellOfEndlessLoop(const char* end, const ControlsScript& fighter)
+static void ReportEndlessLoop(const char* end, const ControlsScript& fighter)
 {
-    Reports::Tell("OnGameplay_Errors", {{"end", end},
-                                        {"isFirst", fighter.playerNum == 1},
-                                        {"loop", fighter.currentMove->m_sourceLoopType},
-                                        {"who", *fighter.m_CharacterDetailsRef}});
+    Reports::Record("OnGameplay_Errors", {{"end", end},
+                                          {"isFirst", fighter.playerNum == 1},
+                                          {"loop", fighter.currentMove->m_sourceLoopType},
+                                          {"who", *fighter.m_CharacterDetailsRef}});
 }
 
 /// Called if the game doesn't know with which card a hold goes on, so that it would never end. Goes on with any card of
@@ -368,7 +368,7 @@ void MoveSetScript::ConnectAppropriateMove()
     const Ptr<MoveInfo> move = fighter.currentMove;
     if (!move || move->m_reversalType != eReversalResult::LOOP) return;
     const Ptr<Card> card = fighter.GetMyMoveMap()->CurrentDeck()->GetCardOfLoopType(move->m_sourceLoopType);
-    TellOfEndlessLoop(card ? "Possible Infinite Loop - Success" : "FORCE KILL", fighter);
+    ReportEndlessLoop(card ? "Possible Infinite Loop - Success" : "FORCE KILL", fighter);
     if (!card) return ForceKillFlow();
     fighter.special.m_iContReversalCount = opponent.special.m_iContReversalCount = 0;
     fighter.SetCurrentCard(card);
@@ -424,7 +424,7 @@ void MoveSetScript::OnChargeLoop()
     map->Decide(card);
     controlsScript->SetCurrentCard(card);
     const MoveInfo& charge = *controlsScript->currentMove;
-    LeadAtOnce(*link, charge, LookUp().GetInitMoveForCard(*card));
+    LinkAtOnce(*link, charge, GetMoveLookUp().GetInitMoveForCard(*card));
     if (charge.hitConfirmOnStrike) // the special follows only a charge that has hit
         NoticeEvents::Show(controlsScript->playerNum, "k_GAMEPLAY_NOTIFICATION_CH_HIT");
 }
@@ -443,11 +443,11 @@ void MoveSetScript::OnForceConnectSP(Ptr<CustomEventParam> param)
     if (!param->m_ignoreEnergy && energy && card->m_cost > energy->m_energy) return;
     map->Decide(card);
     controlsScript->SetCurrentCard(card);
-    const Ptr<MoveInfo> init = LookUp().GetInitMoveForCard(*card);
+    const Ptr<MoveInfo> init = GetMoveLookUp().GetInitMoveForCard(*card);
     if (param->m_startMoveAtFrame)
-        LeadAtOnce(*link, *controlsScript->currentMove, init);
+        LinkAtOnce(*link, *controlsScript->currentMove, init);
     else
-        LeadAtEnd(*link, *controlsScript->currentMove, init);
+        LinkAtEnd(*link, *controlsScript->currentMove, init);
 }
 
 // --- The damage bar, which a special waits for
@@ -466,7 +466,7 @@ float MoveSetScript::GetDamageBarQTEDuration() const
 
 Ptr<MoveInfo> MoveSetScript::GetSuccessMoveForCard(Ptr<Card> card) const
 {
-    return card ? LookUp().GetSuccessMoveForCard(*card) : nullptr;
+    return card ? GetMoveLookUp().GetSuccessMoveForCard(*card) : nullptr;
 }
 
 void MoveSetScript::ConnectSuccessMoveAfterDamageBarQTE()

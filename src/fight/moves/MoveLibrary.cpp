@@ -32,7 +32,7 @@ struct Library
 Library& TheLibrary()
 {
     static auto& library = *new OfPackages<Library>;
-    return library.Get();
+    return library.GetOrMake();
 }
 
 std::string FolderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }

@@ -50,7 +50,7 @@ void MoveLookUpInfo::SetCharacterMoves(const Moves& moves)
     }
 }
 
-const Moves& MoveLookUpInfo::Of(eReversalResult role) const
+const Moves& MoveLookUpInfo::MovesOfRole(eReversalResult role) const
 {
     static const Moves none;
     auto found = m_movesOfRole.find(role);
@@ -59,27 +59,27 @@ const Moves& MoveLookUpInfo::Of(eReversalResult role) const
 
 Ptr<MoveInfo> MoveLookUpInfo::GetInitMoveForCard(const Card& card) const
 {
-    return First(Of(eReversalResult::INIT_1), [&](Ptr<MoveInfo> move) {
+    return First(MovesOfRole(eReversalResult::INIT_1), [&](Ptr<MoveInfo> move) {
         return move->m_targetLoopType == card.m_loopType && move->m_blockableType == card.m_blockableType;
     });
 }
 
 Ptr<MoveInfo> MoveLookUpInfo::GetLoopMoveForCard(const Card& card) const
 {
-    return First(Of(eReversalResult::LOOP),
+    return First(MovesOfRole(eReversalResult::LOOP),
                  [&](Ptr<MoveInfo> move) { return move->m_sourceLoopType == card.m_loopType; });
 }
 
 Ptr<MoveInfo> MoveLookUpInfo::GetSuccessMoveForCard(const Card& card) const
 {
     if (card.m_isSubmission) return GetInitMoveForPin(card.m_pinType);
-    return First(Of(eReversalResult::SUCCESS),
+    return First(MovesOfRole(eReversalResult::SUCCESS),
                  [&](Ptr<MoveInfo> move) { return move->m_sourceLoopType == card.m_loopType && IsOf(card, *move); });
 }
 
 Ptr<MoveInfo> MoveLookUpInfo::GetBasicMoveForCard(const Card& card) const
 {
-    return First(Of(eReversalResult::BASIC), [&](Ptr<MoveInfo> move) { return IsOf(card, *move); });
+    return First(MovesOfRole(eReversalResult::BASIC), [&](Ptr<MoveInfo> move) { return IsOf(card, *move); });
 }
 
 Ptr<MoveInfo> MoveLookUpInfo::GetInitMoveForPin(ePinType pin) const
@@ -89,7 +89,7 @@ Ptr<MoveInfo> MoveLookUpInfo::GetInitMoveForPin(ePinType pin) const
 
 Ptr<MoveInfo> MoveLookUpInfo::GetStandupMove(eStandUpType type) const
 {
-    return First(Of(eReversalResult::BASIC),
+    return First(MovesOfRole(eReversalResult::BASIC),
                  [&](Ptr<MoveInfo> move) { return move->m_isStandupType && move->m_standType == type; });
 }
 
@@ -101,12 +101,12 @@ Ptr<MoveInfo> MoveLookUpInfo::GetInitMoveForPin(ePinType pin, bool isAggressive)
 
 Ptr<MoveInfo> MoveLookUpInfo::GetReverseMoveForCard(const Card& current, const Card& next) const
 {
-    return Any(Of(eReversalResult::REVERSE), LeadsBetween(current, next));
+    return Any(MovesOfRole(eReversalResult::REVERSE), LeadsBetween(current, next));
 }
 
 bool MoveLookUpInfo::HasReverseReactionForCard(const Card& current, const Card& next) const
 {
-    return std::ranges::any_of(Of(eReversalResult::REACTION_REVERSE), LeadsBetween(current, next));
+    return std::ranges::any_of(MovesOfRole(eReversalResult::REACTION_REVERSE), LeadsBetween(current, next));
 }
 
 ButtonPress MoveLookUpInfo::GetInitButtonPressByCard(const Card& card)

@@ -46,7 +46,7 @@ public:
     void AddKeyToLookUp(eMyButton card, ButtonPress button);
 
 private:
-    const Moves& Of(eReversalResult role) const;
+    const Moves& MovesOfRole(eReversalResult role) const;
     ButtonPress FindButton(const Card& card) const;
 
     std::map<eMyButton, ButtonPress> m_myButtonLookUp;

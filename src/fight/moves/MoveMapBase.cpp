@@ -306,7 +306,7 @@ Ptr<Card> MoveMapBase::GetReversalCardFromCurrentList(eCardTier tier, const Card
 
 // --- Requested cards
 
-void MoveMapBase::TakeDecided()
+void MoveMapBase::MarkDecidedAsPressed()
 {
     if (m_decidedCard) m_pressedCard = std::exchange(m_decidedCard, nullptr);
 }

@@ -87,7 +87,7 @@ public:
     Ptr<Card> RequestingCard() const { return m_decidedCard ? m_decidedCard : m_pressedCard; }
     void Decide(Ptr<Card> card) { m_decidedCard = card; }
     /// Called when the decided card's move has begun: from now on the card counts as pressed.
-    void TakeDecided();
+    void MarkDecidedAsPressed();
     void ForgetRequests() { m_pressedCard = m_decidedCard = nullptr; }
     /// The card with which a partner strikes together with the fighter. Null if the fighter can't pay for it.
     Ptr<Card> CardForTwo() const;

@@ -106,7 +106,7 @@ void MoveSetScript::OnPinCheck()
 
     const bool isForced = pin == PinKind::Forced;
     const bool isAggressive = !isForced || fighter.opControlsScript->pins.lastChanceNum != 0;
-    const Ptr<MoveInfo> move = PinMove(LookUp(), type, isAggressive);
+    const Ptr<MoveInfo> move = PinMove(GetMoveLookUp(), type, isAggressive);
     if (!move) return Log::Error("Pin Move Not Found for: " + EnumText(type));
     if (isForced) fighter.special.m_isForcePin = true;
     fighter.m_shouldScaleAtMoveStart = fighter.opControlsScript->m_shouldScaleAtMoveStart = false;
@@ -138,7 +138,7 @@ void MoveSetScript::OnForceGameEnd() { controlsScript->EndFightWithVictory(false
 
 void MoveSetScript::ConnectGetUp(eStandUpType type, bool shouldOppOverride)
 {
-    const Ptr<MoveInfo> definition = LookUp().GetStandupMove(type);
+    const Ptr<MoveInfo> definition = GetMoveLookUp().GetStandupMove(type);
     if (!definition) return;
     ControlsScript& fighter = *controlsScript;
     fighter.m_shouldScaleAtMoveStart = true;

@@ -180,7 +180,7 @@ private:
     Clip* RegisterClip(const std::shared_ptr<Clip>& clip, const std::string& name, float speed, WrapMode wrapMode);
     void AddReversalEvents(Clip& clip, Ptr<MoveInfo> move);
 
-    MoveLookUpInfo& LookUp() const;
+    MoveLookUpInfo& GetMoveLookUp() const;
     void ReverseByItself();
     void CloseReversalWindow();
     void ConnectSuccess(Ptr<MoveInfo> move);

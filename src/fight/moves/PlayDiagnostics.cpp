@@ -6,7 +6,7 @@
 #include "engine/data/Text.h"
 #include "fight/moves/AnimatorControl.h"
 
-void NotePlay(const AnimatorControl& control, float blendingTime)
+void LogPlay(const AnimatorControl& control, float blendingTime)
 {
     constexpr int notedFrames = 12;
     int frame = DeterminismMode::FixedFrame - DeterminismMode::RoundBeganAt;

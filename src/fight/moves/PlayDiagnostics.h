@@ -6,4 +6,4 @@ class AnimatorControl;
 
 /// Logs the clip that begins, with the call stack. Does so only in the first steps of a round, and only if the match
 /// between two devices asks for detailed notes.
-void NotePlay(const AnimatorControl& control, float blendingTime);
+void LogPlay(const AnimatorControl& control, float blendingTime);

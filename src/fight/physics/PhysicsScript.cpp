@@ -92,7 +92,7 @@ void BounceOffWall(PhysicsScript& body)
     ShowBounce(body, options);
 }
 
-void RubOff(PhysicsScript& body, const Ptr<MoveInfo>& move)
+void ApplyFriction(PhysicsScript& body, const Ptr<MoveInfo>& move)
 {
     if (move && move->ignoreFriction) return;
     const PhysicsData& data = body.myControlsScript->myInfo->physics;
@@ -293,7 +293,7 @@ void PhysicsScript::ApplyForces(Ptr<MoveInfo> move)
         Object().SetPosition(fighter.activePullIn.position);
     } else {
         if (horizontalForce != 0.0f) {
-            RubOff(*this, move);
+            ApplyFriction(*this, move);
             if (BouncesOffWall(*this)) BounceOffWall(*this);
             Slide(*this);
         }

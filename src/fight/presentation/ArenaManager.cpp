@@ -60,7 +60,7 @@ std::shared_ptr<Texture> Rays(int player) { return PictureNamed(KRN::IsLocal(pla
 bool IsMember(State state) { return state >= State::PLAYER1_0 && state <= State::PLAYER2_2; }
 
 /// The winner as soon as the match is decided; null before that, and in replays.
-const ControlsScript* Celebrated()
+const ControlsScript* CelebratedWinner()
 {
     const LevelManager* level = KRN::MyLevelManager.Get();
     if (!level || !level->IsDecided()) return nullptr;
@@ -292,7 +292,7 @@ void ArenaManager::ShineForPicture()
     if (!air || !one || !other || !one->character || !other->character) return;
     const auto chest = [](const ControlsScript& fighter) { return fighter.character->FindDeep("Chest")->Position(); };
     HallLight::Aim aim{.middle = (chest(*one) + chest(*other)) * 0.5f};
-    const ControlsScript* winner = Celebrated();
+    const ControlsScript* winner = CelebratedWinner();
     if (winner && winner->character) aim.middle = chest(*winner);
     const bool showsFace = ViewKeeper::ShowsFace();
     if (showsFace) {

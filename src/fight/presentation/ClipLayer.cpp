@@ -17,12 +17,12 @@ bool ClipLayer::BelongTo(SceneObject& figure, const std::shared_ptr<const Skelet
     return true;
 }
 
-void ClipLayer::Lay(const Clip& clip, float place, bool isMirrored, float share)
+void ClipLayer::BlendTowards(const Clip& clip, float place, bool isMirrored, float share)
 {
     if (!m_poser.IsBound() || share <= 0.0f) return;
     Read(m_before);
     m_poser.Begin();
-    m_poser.Lay({.clip = clip, .place = place, .isMirrored = isMirrored, .isRootHeld = true}, 1.0f);
+    m_poser.BlendIn({.clip = clip, .place = place, .isMirrored = isMirrored, .isRootHeld = true}, 1.0f);
     m_poser.Write();
     for (size_t i = 0; i < m_joints.size(); ++i) {
         SceneObject& joint = *m_joints[i];
@@ -33,7 +33,7 @@ void ClipLayer::Lay(const Clip& clip, float place, bool isMirrored, float share)
     }
 }
 
-void ClipLayer::Keep() { Read(m_kept); }
+void ClipLayer::StorePose() { Read(m_kept); }
 
 float ClipLayer::TurnFromKept() const
 {

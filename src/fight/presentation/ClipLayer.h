@@ -9,9 +9,9 @@ public:
     /// Finds the joints and returns true if the figure is another one than before.
     bool BelongTo(SceneObject& figure, const std::shared_ptr<const Skeleton>& skeleton);
     /// Moves the figure's pose towards the clip's pose at `place`: not at all if `share` is 0, completely if it is 1.
-    void Lay(const Clip& clip, float place, bool isMirrored, float share);
+    void BlendTowards(const Clip& clip, float place, bool isMirrored, float share);
     /// Keeps the figure's present pose, so that another clip can begin with it.
-    void Keep();
+    void StorePose();
     /// Moves the figure's pose towards the one that was kept: not at all if `share` is 0, completely if it is 1.
     void TurnToKept(float share) { TurnTo(m_kept, share); }
     /// Radians by which the hips are turned from that pose.

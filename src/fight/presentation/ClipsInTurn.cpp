@@ -35,11 +35,11 @@ PlayedPair ClipsInTurn::Draw(const PlayedPair& played, std::optional<int> turn, 
     const auto draw = [&](size_t i) {
         const PlayedClip& own = played[i];
         const std::shared_ptr<Clip> clip = turn ? ClipFor(own, *turn) : nullptr;
-        if (clip) m_layers[i].Lay(*clip, own.place, own.isMirrored, 1.0f);
+        if (clip) m_layers[i].BlendTowards(*clip, own.place, own.isMirrored, 1.0f);
         if (m_left > 0.0f)
             m_layers[i].TurnToKept(glm::smoothstep(0.0f, 1.0f, m_left));
         else
-            m_layers[i].Keep();
+            m_layers[i].StorePose();
         return clip ? own.In(*clip, own.place, own.weight) : own;
     };
     return {draw(0), draw(1)};

@@ -19,7 +19,8 @@ void DrawnAnnouncement::Draw(const ControlsScript& fighter, float seconds)
         m_passed = 0.0f;
         return;
     }
-    m_layer.Lay(*m_clip, std::min((handsAway + m_passed) / m_clip->Length(), 1.0f), control.currentMirror, 1.0f);
+    m_layer.BlendTowards(*m_clip, std::min((handsAway + m_passed) / m_clip->Length(), 1.0f), control.currentMirror,
+                         1.0f);
     m_passed += seconds;
 }
 

@@ -68,11 +68,11 @@ void DrawnCharge::Draw(const ControlsScript& fighter, const PlayedClip& own, eCh
         if (m_held == 0.0f) m_clip = Resources::Load<Clip>(wound.path);
         m_held += seconds;
         if (m_clip)
-            m_layer.Lay(*m_clip, wound.seconds / m_clip->Length(), own.isMirrored,
-                        glm::smoothstep(0.0f, secondsToWind, m_held));
+            m_layer.BlendTowards(*m_clip, wound.seconds / m_clip->Length(), own.isMirrored,
+                                 glm::smoothstep(0.0f, secondsToWind, m_held));
         m_growth = held * std::min(m_held / secondsToGrow, 1.0f);
         Coil(kind, m_growth, own.isMirrored);
-        m_layer.Keep();
+        m_layer.StorePose();
     } else if (isCharging && m_held > 0.0f && !move->hits.empty()) {
         LetGo(static_cast<float>(move->hits.front()->activeFramesBegin) / static_cast<float>(move->fps) -
                   own.place * own.clip.Length(),

@@ -42,7 +42,7 @@ void DrawnEntrance::Draw(const ControlsScript& fighter, const PlayedClip& played
     constexpr float secondsToLeave = 0.15f; // if the player cuts the entrance short
     if (isEntering) m_place = played.place;
     m_share = isEntering ? 1.0f : std::max(m_share - seconds / secondsToLeave, 0.0f);
-    m_layer.Lay(*m_clip, m_place, control.currentMirror, m_share);
+    m_layer.BlendTowards(*m_clip, m_place, control.currentMirror, m_share);
 }
 
 std::optional<eFace> DrawnEntrance::Face() const

@@ -300,7 +300,7 @@ Ruling DrawnFighter::Strike(const ActingFighter& own, const PlayedPair& drawn, s
     Ruling ruling = RulingOn(own.script);
     ruling.isLanding = m_landing.Follow(clip, ruling);
     if (!ruling.isLanding) return ruling;
-    if (!ruling.isBlocked) ViewKeeper::FeelBlow(own.script);
+    if (!ruling.isBlocked) ViewKeeper::CloseInForBlow(own.script);
     other.m_slump.TakeBlow();
     if (clip.clip.touches) return ruling;
     if (ruling.isBlocked) {

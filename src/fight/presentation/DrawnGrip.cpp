@@ -342,7 +342,7 @@ PlayedPair DrawnGrip::Leave(const PlayedPair& played, float seconds)
             m_left[i] = Towards(before, 0.0f, seconds / secondsToLeave);
             m_layers[i].TurnToKept(m_left[i] / before);
         }
-        m_layers[i].Keep();
+        m_layers[i].StorePose();
     }
     return played;
 }
@@ -364,12 +364,12 @@ void DrawnGrip::Lead(PlayedPair& drawn, const Fighters& fighters, float seconds)
 
 void DrawnGrip::KeepPoses()
 {
-    for (ClipLayer& layer : m_layers) layer.Keep();
+    for (ClipLayer& layer : m_layers) layer.StorePose();
 }
 
 void DrawnGrip::Lay(const PlayedClip& drawn, size_t fighter, float share)
 {
-    m_layers[fighter].Lay(drawn.clip, drawn.place, drawn.isMirrored, share);
+    m_layers[fighter].BlendTowards(drawn.clip, drawn.place, drawn.isMirrored, share);
 }
 
 void DrawnGrip::Lay(const PlayedPair& drawn, float step)

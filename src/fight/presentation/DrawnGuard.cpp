@@ -119,7 +119,8 @@ void DrawnGuard::Draw(const ControlsScript& fighter, float seconds, bool strikes
     if (m_share <= 0.0f) return;
     m_seconds = std::fmod(m_seconds + seconds, m_clip->Length());
     const float share = glm::smoothstep(0.0f, 1.0f, m_share);
-    m_layer.Lay(*m_clip, m_seconds / m_clip->Length(), fighter.myMoveSetScript->animatorControl->currentMirror, share);
+    m_layer.BlendTowards(*m_clip, m_seconds / m_clip->Length(), fighter.myMoveSetScript->animatorControl->currentMirror,
+                         share);
 }
 
 void DrawnGuard::DrawGait(const ControlsScript& fighter, float seconds)
@@ -141,5 +142,5 @@ void DrawnGuard::DrawGait(const ControlsScript& fighter, float seconds)
         m_moving = Towards(m_moving, 0.0f, seconds / (lasts ? secondsToGuard : secondsToChange));
     }
     const float share = glm::smoothstep(0.0f, 1.0f, m_moving);
-    if (m_gait && share > 0.0f) m_layer.Lay(*m_gait, m_place, control.currentMirror, share);
+    if (m_gait && share > 0.0f) m_layer.BlendTowards(*m_gait, m_place, control.currentMirror, share);
 }

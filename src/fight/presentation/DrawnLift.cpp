@@ -185,7 +185,7 @@ PlayedPair DrawnLift::Draw(const PlayedPair& played, const Skeletons& skeletons)
     const auto draw = [&](size_t i) {
         PlayedClip later = played[i];
         later.place += (drawn - now) / later.clip.Length();
-        m_layers[i].Lay(later.clip, later.place, later.isMirrored, std::min(share, 1.0f));
+        m_layers[i].BlendTowards(later.clip, later.place, later.isMirrored, std::min(share, 1.0f));
         // the figure itself is already where it will be
         const ClipTracks& tracks = later.clip.Tracks();
         if (SceneObject* hips = later.figure.FindDeep("Hips"))

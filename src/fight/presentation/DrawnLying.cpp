@@ -205,7 +205,7 @@ void DrawnLying::Draw(const ControlsScript& fighter, const PlayedClip& own, cons
         constexpr float loop = 0.7f; // seconds at which the clip goes on after its end: LOOP in tools/art/lies.py
         const float length = m_clip->Length();
         const float at = m_since < length ? m_since : loop + std::fmod(m_since - loop, length - loop);
-        m_layer.Lay(*m_clip, at / length, control.currentMirror, glm::smoothstep(0.0f, 1.0f, m_share));
+        m_layer.BlendTowards(*m_clip, at / length, control.currentMirror, glm::smoothstep(0.0f, 1.0f, m_share));
     }
     const Vec3 place = hips->Position();
     const Quat turn = hips->Rotation();

@@ -120,7 +120,7 @@ void DrawnPair::GiveWay(const PlayedPair& fighters, size_t struck, const Ruling&
     const bool isHeld = blow.hits > 0 && std::ranges::any_of(striker.clip.blows, [&](const ClipBlow& it) {
                             return KicksHead(it, striker);
                         });
-    m_recoils[struck].Take(place, glm::normalize(push) * force, blow.pause, isHeld);
+    m_recoils[struck].BeginRecoil(place, glm::normalize(push) * force, blow.pause, isHeld);
 }
 
 void DrawnPair::BendNecks(const PlayedPair& fighters, float seconds)

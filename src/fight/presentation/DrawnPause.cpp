@@ -19,7 +19,7 @@ void DrawnPause::Draw(const ControlsScript& fighter, float seconds)
     if (m_left <= 0.0f) return;
     const AnimatorControl& control = *fighter.myMoveSetScript->animatorControl;
     m_layer.BelongTo(control.Object(), control.animator->FigureSkeleton());
-    if (std::exchange(m_isNew, false)) m_layer.Keep();
+    if (std::exchange(m_isNew, false)) m_layer.StorePose();
     m_left -= seconds;
     m_layer.TurnToKept(glm::smoothstep(0.0f, secondsToCatchUp, m_left));
 }

@@ -111,11 +111,11 @@ void DrawnReaction::Draw(const ControlsScript& fighter, float seconds)
                                             : secondsInPeace;
     const bool isOver = m_clip->Length() - At() < secondsToGuard * m_pace;
     if (!isFree || isOver) m_share = std::max(m_share - seconds / secondsToEnd, 0.0f);
-    m_layer.Lay(*m_clip, At() / m_clip->Length(), m_isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
+    m_layer.BlendTowards(*m_clip, At() / m_clip->Length(), m_isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
     // seconds in which a body that is still bent by an earlier blow goes over to this reaction, instead of rising first
     constexpr float secondsToGoOn = 0.11f;
     if (m_turned < secondsToGoOn && m_before > 0.0f)
         m_layer.TurnToKept(m_before * (1.0f - glm::smoothstep(0.0f, secondsToGoOn, m_turned)));
     else
-        m_layer.Keep();
+        m_layer.StorePose();
 }

@@ -102,5 +102,6 @@ void DrawnRise::Follow(const ControlsScript& fighter, const PlayedClip& own, con
 void DrawnRise::Lay(ClipLayer& layer, bool isMirrored) const
 {
     if (IsShown())
-        layer.Lay(*m_clip, m_stops ? WithStops(m_place) : m_place, isMirrored, glm::smoothstep(0.0f, 1.0f, m_share));
+        layer.BlendTowards(*m_clip, m_stops ? WithStops(m_place) : m_place, isMirrored,
+                           glm::smoothstep(0.0f, 1.0f, m_share));
 }

@@ -23,5 +23,5 @@ void DrawnStart::Soften(const ControlsScript& fighter, float seconds)
     constexpr float fading = 0.25f; // seconds by which the figure is less late in each second
     if (m_late > 0.0f) m_layer.TurnToKept(std::exp(-seconds / m_late));
     m_late = std::max(m_late - fading * seconds, 0.0f);
-    m_layer.Keep();
+    m_layer.StorePose();
 }

@@ -74,7 +74,7 @@ void DrawnStrike::Draw(const PlayedClip& shown)
     if (std::exchange(m_clip, &shown.clip) != &shown.clip) m_before = std::exchange(m_struck, {});
     m_layer.TurnTo(m_before, 1.0f - shown.weight);
     if (!Has(shown.clip)) return;
-    m_layer.Lay(shown.clip, shown.place, shown.isMirrored, shown.weight * ShareOf(shown));
+    m_layer.BlendTowards(shown.clip, shown.place, shown.isMirrored, shown.weight * ShareOf(shown));
     m_layer.Read(m_struck);
 }
 

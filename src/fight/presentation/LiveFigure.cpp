@@ -53,18 +53,18 @@ void LiveFigure::Face(const CharacterDetails& wrestler)
     const PanelBase* page = Object().GetInParents<PanelBase>();
     const std::vector<LiveFigure*> sides =
         page ? page->Object().GetAllInChildren<LiveFigure>(true) : std::vector<LiveFigure*>{this};
-    if (IsOnRight()) return TellApart(sides);
+    if (IsOnRight()) return ChangeOutfitIfSame(sides);
     Show(*m_duelist, Mood::Dares);
     for (LiveFigure* other : sides)
-        if (other->m_duelist && other->IsOnRight()) other->TellApart(sides);
+        if (other->m_duelist && other->IsOnRight()) other->ChangeOutfitIfSame(sides);
 }
 
 /// Shows the wrestler on the right, in another outfit if the same one stands on the left, as in the ring.
-void LiveFigure::TellApart(const std::vector<LiveFigure*>& sides)
+void LiveFigure::ChangeOutfitIfSame(const std::vector<LiveFigure*>& sides)
 {
     const std::shared_ptr<CharacterDetails> dressed = DressedCopy(*m_duelist);
     for (const LiveFigure* other : sides)
-        if (other->m_duelist && !other->IsOnRight()) MatchSetUp::TellApart(*other->m_duelist, *dressed);
+        if (other->m_duelist && !other->IsOnRight()) MatchSetUp::ChangeOpponentsLooks(*other->m_duelist, *dressed);
     if (dressed->GetCharacterPrefab(true) != m_worn) Show(*dressed, Mood::Dares);
 }
 

@@ -36,7 +36,7 @@ public:
 private:
     void Face(const CharacterDetails& wrestler);
     bool IsOnRight() const;
-    void TellApart(const std::vector<LiveFigure*>& sides);
+    void ChangeOutfitIfSame(const std::vector<LiveFigure*>& sides);
     void PlaceCamera(float headHeight, float above, float hidden);
     Vec2 Sides() const;
     float Aspect() const;

@@ -58,15 +58,15 @@ void LiveMove::Show(const CharacterDetails& wrestler, const Card& card)
     if (!opponent) return;
     if (auto* standing = Object().Get<LiveFigure>()) standing->DestroyNow();
     m_stage.Open(*Get<Picture>());
-    Enter(0, wrestler);
-    Enter(1, *opponent);
+    BringActor(0, wrestler);
+    BringActor(1, *opponent);
     m_props.Bring(card, *moves.front(), m_stage.Root(), *m_actors[0].figure);
     m_stage.SetActive(IsActive());
     PlaceCamera();
     Begin(0);
 }
 
-void LiveMove::Enter(size_t actor, const CharacterDetails& who)
+void LiveMove::BringActor(size_t actor, const CharacterDetails& who)
 {
     const std::string folder = "06_CharacterAssets/" + StringIdentifier::GetMaleFemaleString(who) + "/";
     const auto looks = Resources::Load<ObjectTemplate>(folder + who.GetCharacterPrefab(actor == 0));
@@ -114,7 +114,7 @@ void LiveMove::Pose()
         const PlayedClip played = Played(i);
         Poser& poser = m_actors[i].poser;
         poser.Begin();
-        poser.Lay({played.clip, played.place, played.isMirrored}, 1.0f);
+        poser.BlendIn({played.clip, played.place, played.isMirrored}, 1.0f);
         poser.Write();
     }
 }

@@ -35,7 +35,7 @@ private:
         std::shared_ptr<const Skeleton> skeleton;
         Poser poser;
     };
-    void Enter(size_t actor, const CharacterDetails& who);
+    void BringActor(size_t actor, const CharacterDetails& who);
     void Begin(size_t part);
     PlayedClip Played(size_t actor) const;
     void Pose();

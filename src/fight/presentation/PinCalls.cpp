@@ -24,7 +24,7 @@ Routine SayBetween(std::string line)
 {
     constexpr double patience = 1.2;
     AudioManager& audio = AudioManager::Instance();
-    const double latest = Time::Now() + patience, seconds = audio.LongestVO(line);
+    const double latest = Time::Now() + patience, seconds = audio.LongestVoiceLine(line);
     while (Time::Now() < silence.from || Time::Now() + seconds > silence.until) {
         if (Time::Now() > latest) co_return;
         co_await NextFrame();

@@ -43,7 +43,7 @@ void Recoil::BelongTo(SceneObject& figure)
     add("ArmR", 0.25f, "HandR");
 }
 
-void Recoil::Take(Vec3 place, Vec3 push, float pause, bool isHeld)
+void Recoil::BeginRecoil(Vec3 place, Vec3 push, float pause, bool isHeld)
 {
     if (!m_figure || !m_hips) return;
     constexpr float slowness = 0.09f; // seconds in which the jolt runs through a metre of the body

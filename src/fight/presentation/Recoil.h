@@ -18,7 +18,7 @@ public:
     /// Begins to bend the figure for a blow that lands at this place. `push` points in the blow's direction, and is as
     /// long as the blow is hard: 1 is a punch among equals. For `pause` seconds, the body is only pressed in and
     /// trembles; then it gives way. If it `isHeld`, it isn't even pressed in until then.
-    void Take(Vec3 place, Vec3 push, float pause = 0.0f, bool isHeld = false);
+    void BeginRecoil(Vec3 place, Vec3 push, float pause = 0.0f, bool isHeld = false);
     /// Bends the figure as far as the latest blows have moved it. Call once a frame, after the clip has posed the
     /// figure.
     void Bend(float seconds);

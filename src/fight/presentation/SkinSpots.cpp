@@ -47,7 +47,7 @@ const Measured& MeasuredOf(std::string_view figure)
 {
     static auto& read = *new OfPackages<Skins>(ReadSkins);
     static const Measured none;
-    const Skins& skins = read.Get();
+    const Skins& skins = read.GetOrMake();
     const auto found = skins.find(figure);
     return found == skins.end() ? none : found->second;
 }

@@ -21,7 +21,7 @@ ControlsScript& Member(const TagTeam& team, int index)
 }
 
 /// Adds the clip to the member's figure if necessary. False if there is no such clip.
-bool Learn(const ControlsScript& member, const std::string& clip)
+bool AddClip(const ControlsScript& member, const std::string& clip)
 {
     AnimatorControl* figure = member.myMoveSetScript->animatorControl.Get();
     if (!figure || figure->GetAnimationData(clip)) return figure != nullptr;
@@ -50,7 +50,7 @@ void Start(const ControlsScript& fighter, int mate, const std::string& clip, Vec
     const float side = fighter.playerNum == 1 ? 1.0f : -1.0f;
     if (mate < 0 || mate == team.m_currentPlayerIndex) return;
     ControlsScript& partner = Member(team, mate);
-    if (!Learn(partner, clip)) return;
+    if (!AddClip(partner, clip)) return;
     partner.Object().SetPosition(fighter.Object().Position());
     const Quat facing = FromEuler({0.0f, side * 90.0f, 0.0f});
     partner.character->SetLocalPosition(facing * (from * Vec3(side, 1.0f, 1.0f)));
@@ -68,9 +68,10 @@ void TagAnimController::Initialize(const TagTeam& team)
         for (const auto& [key, card] : member->m_currentDeck->m_cardDict)
             for (const Ptr<TagPlayer>& other : team.m_playerList)
                 if (card->m_isTandemTagMove && other != member)
-                    static_cast<void>(Learn(*other->m_controlScript, card->m_tandemTagAnimName));
+                    static_cast<void>(AddClip(*other->m_controlScript, card->m_tandemTagAnimName));
     if (team.GetSize() < 2) return;
-    for (const Ptr<TagPlayer>& member : team.m_playerList) static_cast<void>(Learn(*member->m_controlScript, comesIn));
+    for (const Ptr<TagPlayer>& member : team.m_playerList)
+        static_cast<void>(AddClip(*member->m_controlScript, comesIn));
 }
 
 void TagAnimController::ComeIn(const ControlsScript& fighter)

@@ -216,10 +216,10 @@ void FightInRuns::TakeAnimators()
         wrapper->overrideAnimatorUpdate = true;
         if (wrapper->animator) wrapper->animator->SetEnabled(false);
     }
-    if (isFirst) NoteAnimators();
+    if (isFirst) LogAnimators();
 }
 
-void FightInRuns::NoteAnimators() const
+void FightInRuns::LogAnimators() const
 {
     auto text = [](const SteppedAnimator& stepped) { return stepped.wasStepped ? "True" : "False"; };
     m_log->WriteNote("animatorPolicy", "sim-stepped@F" + std::to_string(DeterminismMode::FixedFrame) + " overrideWas=" +
@@ -280,7 +280,7 @@ void FightInRuns::EndRun()
     if (!m_log) return;
     m_lastStep.reset();
     GoOnAfterFailure("saving the recording", [this] { SaveRecording(); });
-    if (DeterminismReplayWire::IsInstalled()) NoteReplay();
+    if (DeterminismReplayWire::IsInstalled()) LogReplay();
     if (DeterminismRootMotionTable::Enabled) m_log->WriteNote("rootMotion", DeterminismRootMotionTable::Describe());
     GoOnAfterFailure("animator restore", [this] { GiveBackAnimators(); });
     GoOnAfterFailure("replay uninstall", DeterminismReplayWire::Uninstall);
@@ -299,7 +299,7 @@ void FightInRuns::SaveRecording()
     m_log->WriteNote("recordingEdges", std::to_string(recording.Edges().size()));
 }
 
-void FightInRuns::NoteReplay()
+void FightInRuns::LogReplay()
 {
     auto note = [&](const char* key, int DeterminismReplayInputController::* count) {
         for (int player : {1, 2})

@@ -47,10 +47,10 @@ private:
     void StartReplay(const std::string& fileName);
     void EndWithRecording();
     void TakeAnimators();
-    void NoteAnimators() const;
+    void LogAnimators() const;
     void GiveBackAnimators();
     void SaveRecording();
-    void NoteReplay();
+    void LogReplay();
 
     /// A fighter whose clips are driven by the steps.
     struct SteppedAnimator

@@ -21,18 +21,18 @@
 static constexpr int codeSteps = 10'000;
 static constexpr float flashSeconds = 0.75f;
 
-ManagerPower ManagerPower::Of(const TeamManager& manager)
+ManagerPower ManagerPower::PowerOf(const TeamManager& manager)
 {
     return {manager.MgrStatsType, manager.m_activeStats * powerStatsCheatValue};
 }
 
-ManagerPower ManagerPower::From(int code)
+ManagerPower ManagerPower::FromCode(int code)
 {
     return {static_cast<eMgrStatsType>(code / codeSteps),
             static_cast<float>(code % codeSteps) / static_cast<float>(codeSteps)};
 }
 
-int ManagerPower::Code() const
+int ManagerPower::ToCode() const
 {
     const float part = std::clamp(strength, 0.0f, 1.0f) * static_cast<float>(codeSteps);
     return static_cast<int>(kind) * codeSteps + std::min(static_cast<int>(std::lround(part)), codeSteps - 1);

@@ -12,11 +12,11 @@ struct ManagerPower
     float strength = 0.0f;                           // how much the ability changes a value, as a part of that value
     static inline float powerStatsCheatValue = 1.0f; // factor on the strength of all abilities, for developers
 
-    static ManagerPower Of(const TeamManager& manager);
-    // `From` makes an ability from its number, and `Code` returns this number: a run stores the players' decisions as
-    // numbers.
-    static ManagerPower From(int code);
-    int Code() const;
+    static ManagerPower PowerOf(const TeamManager& manager);
+    // `FromCode` makes an ability from its number, and `ToCode` returns this number: a run stores the players'
+    // decisions as numbers.
+    static ManagerPower FromCode(int code);
+    int ToCode() const;
     /// Whether the ability would change anything now: a full bar can't be filled, nor an empty one emptied.
     bool IsOfUse() const;
     /// Uses the ability: changes the fighters' values. Called in the fight's step.

@@ -8,7 +8,7 @@
 AbilityNumbers::AbilityNumbers(const AbilityView& view)
     : m_view(view), m_inFight(static_cast<const AbilityDefinition&>(view.ability))
 {
-    m_inFight.TakeValues(view.ability);
+    m_inFight.CopyValuesFrom(view.ability);
     if (!view.useSynergy) return;
     const eEnhancementPlayer side = view.isPlayer ? eEnhancementPlayer::PLAYER : eEnhancementPlayer::AI;
     for (const EnhancementData& enhancement : view.enhancements)

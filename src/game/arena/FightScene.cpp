@@ -101,7 +101,7 @@ void ChooseTeams()
     const Pairing::Teams names = Pairing::Draw();
     const TagTeam::Characters players = TeamOf(names[0]), opponents = TeamOf(names[1]);
     for (const auto& opponent : opponents)
-        for (const auto& player : players) MatchSetUp::TellApart(*player, *opponent);
+        for (const auto& player : players) MatchSetUp::ChangeOpponentsLooks(*player, *opponent);
     TagManager& teams = TagManager::Current();
     teams.InitPlayerTagTeam(players, "Player1");
     teams.InitOpponentTagTeam(opponents, "Player2");

@@ -9,12 +9,12 @@ Routine OnDemandAssets::Download()
 {
     static const std::string labels[] = {"Female",        "Modifier", "Arena", "Texture2D", "MoveInfo",
                                          "RopeAnimation", "Lootcase", "Audio", "Male"};
-    Reports::Tell("SendQVAEventForDownloadDependenciesAsync", {{"isStart", true}});
+    Reports::Record("SendQVAEventForDownloadDependenciesAsync", {{"isStart", true}});
     for (const std::string& label : labels) {
         std::shared_ptr<AssetDownload> download = AssetBundleHandler::DownloadDependenciesAsync(label);
-        co_await download->Finished();
+        co_await download->WaitUntilDone();
         if (!download->Error().empty()) GameLog::Error("Not all is there of " + label + ": " + download->Error());
         BootTimeline::Mark("assetpack:label_done:" + label);
     }
-    Reports::Tell("SendQVAEventForDownloadDependenciesAsync", {{"isStart", false}});
+    Reports::Record("SendQVAEventForDownloadDependenciesAsync", {{"isStart", false}});
 }

@@ -30,7 +30,7 @@ using namespace Reports;
 using EventPtr = std::shared_ptr<EventData>;
 using Backend = QV_AsyncMultiplayer;
 
-static const EventPtr& PlayedForAlliance() { return EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT); }
+static const EventPtr& PlayedForAlliance() { return EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT); }
 
 // --- The alliance and its standing
 
@@ -41,8 +41,9 @@ static std::string AllianceSelf()
 {
     const auto clan = AllianceManager::MyClan();
     if (!clan) return {};
-    return fmt::format("{};{};{};{};{};{}", OneField(clan->name), OneField(clan->tag), clan->memberCount,
-                       OneField(clan->country), EnumText(clan->privacy), PlayerData::Level());
+    return fmt::format("{};{};{};{};{};{}", WithoutSemicolons(clan->name), WithoutSemicolons(clan->tag),
+                       clan->memberCount, WithoutSemicolons(clan->country), EnumText(clan->privacy),
+                       PlayerData::Level());
 }
 
 static std::string SeasonRank(const EventData* season)
@@ -75,7 +76,7 @@ static std::string AllianceEventIds()
     const EventPtr &event = PlayedForAlliance(), season = AllianceSeason::activeSeason();
     if (!event && !season) return {};
     const auto id = [](const EventPtr& of) { return of && of->league ? of->league->id : ""; };
-    const auto name = [](const EventPtr& of) { return of && of->league ? OneField(of->league->name) : ""; };
+    const auto name = [](const EventPtr& of) { return of && of->league ? WithoutSemicolons(of->league->name) : ""; };
     return id(event) + "|" + id(season) + ";" + name(event) + "|" + name(season);
 }
 
@@ -186,15 +187,15 @@ static void TellOfAllianceFight(const Report& report)
     const AllianceProgressDisplay points =
         isWon ? AllianceProgressDisplay::earned->value_or(AllianceProgressDisplay()) : AllianceProgressDisplay();
     const double multiplier = AllianceBoostManager::AllianceMultiplier();
-    Tell("Alliance_Event_Fight_End",
-         {{"xp", xp},
-          {"times", FightTime(isWon)},
-          {"result", QVA::ResultOfFight(isWon)},
-          {"points", points.PointsBase},
-          {"multiplier", multiplier},
-          {"bonus", points.PointsBonus},
-          {"total", points.Total()},
-          {"others", fmt::format("{}|{}|{}", points.PointsSuperstar, multiplier, points.PointsManagerBonus)}});
+    Record("Alliance_Event_Fight_End",
+           {{"xp", xp},
+            {"times", FightTime(isWon)},
+            {"result", QVA::ResultOfFight(isWon)},
+            {"points", points.PointsBase},
+            {"multiplier", multiplier},
+            {"bonus", points.PointsBonus},
+            {"total", points.Total()},
+            {"others", fmt::format("{}|{}|{}", points.PointsSuperstar, multiplier, points.PointsManagerBonus)}});
 }
 
 /// Reports the start of a fight. On a map with branches, the first fight also begins a path; the player can do this
@@ -203,18 +204,18 @@ static void TellOfAllianceStart(const Report&)
 {
     const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
     if (way && way->Episode() && way->Episode()->m_IsBranchNode && way->m_currentNodeIndex == 0) {
-        Tell("Alliance_Event_Path_Begin", {{"node", way->m_currentNodeIndex}});
-        Tell("Alliance_Event_Difficulty_Begin");
+        Record("Alliance_Event_Path_Begin", {{"node", way->m_currentNodeIndex}});
+        Record("Alliance_Event_Difficulty_Begin");
     }
-    Tell("Alliance_Event_Fight_Start");
+    Record("Alliance_Event_Fight_Start");
     const std::vector<AllianceBoostItem> running = AllianceBoostManager::Running();
     if (running.empty()) return;
     const auto isMine = [](const AllianceBoostItem& boost) { return Backend::IsMatched(boost.m_UserName); };
     const auto mine = std::ranges::count_if(running, isMine);
-    Tell("Alliance_Event_Point_Multiplier", {{"running", running.size()},
-                                             {"mine", mine},
-                                             {"all", running.size() + AllianceBoostManager::GetWaiting().size()},
-                                             {"isMine", mine > 0}});
+    Record("Alliance_Event_Point_Multiplier", {{"running", running.size()},
+                                               {"mine", mine},
+                                               {"all", running.size() + AllianceBoostManager::GetWaiting().size()},
+                                               {"isMine", mine > 0}});
 }
 
 void AllianceEventReports()
@@ -226,7 +227,7 @@ void AllianceEventReports()
     AddValue("allianceEvent", [] { return AllianceManager::MyClan() ? AllianceEventIds() : ""; });
     AddValue("allianceEventAlone", [] {
         const EventPtr& event = PlayedForAlliance();
-        return event && event->league ? event->league->id + "|;" + OneField(event->league->name) + "|" : "";
+        return event && event->league ? event->league->id + "|;" + WithoutSemicolons(event->league->name) + "|" : "";
     });
     AddWriterOf("paidFor", ModeOfSource);
     AddWriterOf("paidWhere", WherePaid);

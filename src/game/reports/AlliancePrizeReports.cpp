@@ -172,9 +172,9 @@ static void SendGroups(const Report& report)
 static void TellOfPrizes(const std::string& money, const std::string& lists, const QVA::Items& rewards, bool isAlways,
                          const EventData* season = nullptr)
 {
-    Tell("OnAllianceEventRewardsCurrency",
-         {{"name", money}, {"rewards", rewards}, {"isAlways", isAlways}, {"season", season}});
-    Tell("OnAllianceEventRewards", {{"name", lists}, {"rewards", rewards}, {"season", season}});
+    Record("OnAllianceEventRewardsCurrency",
+           {{"name", money}, {"rewards", rewards}, {"isAlways", isAlways}, {"season", season}});
+    Record("OnAllianceEventRewards", {{"name", lists}, {"rewards", rewards}, {"season", season}});
 }
 
 static void TellOfEventPrizes(const Report& report)
@@ -190,11 +190,11 @@ static void TellOfAllianceQuest(const Report& report, const char* kind, const Va
 {
     const auto& quest = report.Get<EventData>("season");
     const auto tell = [&](const char* what, const QVA::Items& rewards, const std::string& points) {
-        Tell("OnAllianceQuest", {{"kind", std::string(kind) + what},
-                                 {"quest", quest},
-                                 {"number", number},
-                                 {"score", points},
-                                 {"rewards", rewards}});
+        Record("OnAllianceQuest", {{"kind", std::string(kind) + what},
+                                   {"quest", quest},
+                                   {"number", number},
+                                   {"score", points},
+                                   {"rewards", rewards}});
     };
     const bool isRank = std::string_view(kind) == "Rank_";
     if (!isRank) tell("Achieved", {}, "");
@@ -211,7 +211,7 @@ static void TellOfAllianceMilestone(const Report& report)
     const auto& season = report.Get<EventData>("season");
     if (season.mode == eGameMode::QUEST)
         return TellOfAllianceQuest(report, "Milestone_", *report.Find("number"), Text::Exact(season.Score()));
-    Tell("Alliance_Season_Milestone_Achieved", {{"season", season.league->id}, {"number", *report.Find("number")}});
+    Record("Alliance_Season_Milestone_Achieved", {{"season", season.league->id}, {"number", *report.Find("number")}});
     TellOfPrizes("Season_Milestone_Rewards_Currency", "Season_Milestone_Rewards", report.Get<QVA::Items>("rewards"),
                  false, &season);
 }
@@ -221,8 +221,8 @@ static void TellOfAllianceRank(const Report& report)
     const auto& season = report.Get<EventData>("season");
     if (season.mode == eGameMode::QUEST)
         return TellOfAllianceQuest(report, "Rank_", *report.Find("rank"), report.Text("score"));
-    Tell("Alliance_Season_Rank_Achieved",
-         {{"season", season.league->id}, {"rank", *report.Find("rank")}, {"score", *report.Find("score")}});
+    Record("Alliance_Season_Rank_Achieved",
+           {{"season", season.league->id}, {"rank", *report.Find("rank")}, {"score", *report.Find("score")}});
     TellOfPrizes("Season_Rank_Rewards_Currency", "Season_Rank_Rewards", report.Get<QVA::Items>("rewards"), false,
                  &season);
 }
@@ -234,8 +234,9 @@ void AlliancePrizeReports()
         return clan ? std::to_string(clan->memberCount) : "";
     });
     AddWriter<QVA::Items>("xp", [](const QVA::Items& rewards) { return std::to_string(QVA::XpIn(rewards)); });
-    AddWriter<EventData>("idAndName",
-                         [](const EventData& event) { return event.league->id + ";" + OneField(event.league->name); });
+    AddWriter<EventData>("idAndName", [](const EventData& event) {
+        return event.league->id + ";" + WithoutSemicolons(event.league->name);
+    });
     AddRows({
         {"OnAllianceEventPaid", "", 0, "", Shape{"part, rewards", TellOfEventPrizes}},
         {"OnAllianceMilestonePaid", "", 0, "", Shape{"season, number, rewards", TellOfAllianceMilestone}},

@@ -47,10 +47,10 @@ static void SendOfAlliance(const Report& report)
     const auto [rank, points] = Standing("0");
     std::vector<std::string> preset(12);
     if (clan) {
-        preset[0] = OneField(clan->name);
-        preset[1] = OneField(clan->tag);
+        preset[0] = WithoutSemicolons(clan->name);
+        preset[1] = WithoutSemicolons(clan->tag);
         preset[2] = std::to_string(clan->memberCount);
-        preset[3] = OneField(clan->country);
+        preset[3] = WithoutSemicolons(clan->country);
         preset[4] = EnumText(clan->privacy);
         preset[11] = clan->creationTime.ToText("yyyy/MM/dd");
     }
@@ -77,10 +77,10 @@ void AllianceReports()
              [] { return Backend::IsInitialized() ? RoleText(Backend::Instance()->player->clanRole) : ""; });
     AddValue("membership", [] { return std::string(AllianceManager::MyClan() ? "Active_alliance" : "No_Alliance"); });
     AddWriterOf("role", [](const Value& role) { return RoleText(static_cast<ClanRole>(role.Number())); });
-    AddWriter<QV_Clan>("clanName", [](const QV_Clan& clan) { return OneField(clan.name); });
-    AddWriter<QV_Clan>("clanTag", [](const QV_Clan& clan) { return OneField(clan.tag); });
+    AddWriter<QV_Clan>("clanName", [](const QV_Clan& clan) { return WithoutSemicolons(clan.name); });
+    AddWriter<QV_Clan>("clanTag", [](const QV_Clan& clan) { return WithoutSemicolons(clan.tag); });
     AddWriter<QV_Clan>("members", [](const QV_Clan& clan) { return std::to_string(clan.memberCount); });
-    AddWriter<QV_Clan>("country", [](const QV_Clan& clan) { return OneField(clan.country); });
+    AddWriter<QV_Clan>("country", [](const QV_Clan& clan) { return WithoutSemicolons(clan.country); });
     AddWriter<QV_Clan>("privacy", [](const QV_Clan& clan) { return EnumText(clan.privacy); });
     AddRows({
         {"OnAllianceUnlocked", "Alliance_Unlocked", 26, "0 '0'"},

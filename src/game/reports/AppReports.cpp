@@ -31,7 +31,7 @@ static std::string DeviceIds(const Json::Members& known)
 {
     constexpr size_t most = QVAEvent::fieldCount - 1;
     std::vector<std::string> ids;
-    for (const auto& [number, id] : known) ids.push_back(OneField(id.Text()));
+    for (const auto& [number, id] : known) ids.push_back(WithoutSemicolons(id.Text()));
     if (ids.size() > most) ids.erase(ids.begin(), ids.end() - most);
     return Text::Join(ids, ";");
 }

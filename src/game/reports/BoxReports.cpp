@@ -58,9 +58,10 @@ void BoxReports()
 {
     AddWriterOf("boxDifficulty", [](const Value& difficulty) {
         const auto event = EventManager::Current().CurrentEvent();
-        return event && event->league ? fmt::format("EV{}_{}|{}", event->league->id, OneField(event->league->name),
-                                                    EnumText(static_cast<eDifficulty>(difficulty.Number())))
-                                      : std::string();
+        return event && event->league
+                   ? fmt::format("EV{}_{}|{}", event->league->id, WithoutSemicolons(event->league->name),
+                                 EnumText(static_cast<eDifficulty>(difficulty.Number())))
+                   : std::string();
     });
     AddWriterOf("boxTier", [](const Value& tier) {
         return Utility::GetSubtypeName(REWARD_BOX, 1, static_cast<int>(tier.Number()));

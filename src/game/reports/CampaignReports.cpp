@@ -12,7 +12,7 @@ using namespace Reports;
 static std::string CampaignEventPlace()
 {
     const std::string place = QVA::GetCampaignModeStatus();
-    const auto campaign = CampaignEventProgressionData::Of(EventManager::OnTheWay(eGameMode::CAMPAIGN_EVENT));
+    const auto campaign = CampaignEventProgressionData::Of(EventManager::EventBeingPlayed(eGameMode::CAMPAIGN_EVENT));
     if (place.empty() || !campaign) return {};
     return place.substr(0, place.rfind("_NODEx")) + "|" +
            EnumText(static_cast<eDifficulty>(campaign->m_currentEpisodeIndex));

@@ -27,7 +27,7 @@ static std::string SeasonText()
 {
     const auto season = AllianceSeason::activeSeason();
     const bool isRunning = season && season->Status() == QV_LeagueStatus::Started;
-    return isRunning ? OneField(season->league->name) + ";" + season->league->id : ";";
+    return isRunning ? WithoutSemicolons(season->league->name) + ";" + season->league->id : ";";
 }
 
 void DeveloperReports()
@@ -38,7 +38,7 @@ void DeveloperReports()
     AddWriter<EventData>("clan", [](const EventData& event) { return event.clanId; });
     AddWriter<EventData>("maxDelta", [](const EventData& event) { return std::to_string(event.maxDeltaScore); });
     AddWriter<QV_ClanLock>("times", LockText);
-    AddWriter<QV_ClanLock>("key", [](const QV_ClanLock& lock) { return OneField(lock.key); });
+    AddWriter<QV_ClanLock>("key", [](const QV_ClanLock& lock) { return WithoutSemicolons(lock.key); });
     AddRows({
         {"ScoreSubmitMaxDelta", "MAX_DELTA", 26, "0 event:league, 1 event:leagueId, 2 points, 3 event:maxDelta",
          Switch::Developers},

@@ -34,7 +34,7 @@ static std::string EventShards()
 
 static std::string HeadOf(const EventData& event)
 {
-    return event.league ? "EV" + event.league->id + "_" + OneField(event.league->name) : "";
+    return event.league ? "EV" + event.league->id + "_" + WithoutSemicolons(event.league->name) : "";
 }
 
 /// The current event, without its node: "EV12_Demo|HARD".
@@ -89,7 +89,7 @@ static void WriteReplays(QVAEvent& event, const EventData& played, bool isOnTheW
 /// it.
 static int PublishedId(eCurrency currency)
 {
-    const SPECIAL_CURRENCY* published = SpecialCurrencyManager::Published(currency);
+    const SPECIAL_CURRENCY* published = SpecialCurrencyManager::PublishedSettings(currency);
     return published ? published->currencyId : static_cast<int>(currency);
 }
 
@@ -151,8 +151,9 @@ void EventReports()
     AddWriter<EventData>("head", HeadOf);
     AddWriter<EventData>("conditions", ConditionsOf);
     AddWriter<EventData>("location", LocationOf);
-    AddWriter<EventData>(
-        "league", [](const EventData& event) { return event.league ? OneField(event.league->name) : std::string(); });
+    AddWriter<EventData>("league", [](const EventData& event) {
+        return event.league ? WithoutSemicolons(event.league->name) : std::string();
+    });
     AddRows({
         {"OnEventsBegin", "Events_Begin", 9,
          "0 event:head, 1 @xpStatus, 2 event:league, 3 event:conditions, 4 isAllowed?YES:NO, 6 'NO', 7 ' ', 8 @manager",

@@ -48,15 +48,15 @@ static void CountHelp()
 static void OnFightBegins(int round)
 {
     if (round <= 1) managerHelps = 0;
-    if (IsStory()) Tell("OnPveFightStart");
-    if (IsEvent()) Tell("OnEventsFightStart");
-    if (IsCampaign()) Tell("OnCEFightStart_EXT");
+    if (IsStory()) Record("OnPveFightStart");
+    if (IsEvent()) Record("OnEventsFightStart");
+    if (IsCampaign()) Record("OnCEFightStart_EXT");
     if (IsOneOf(GameManager::Mode(), {eGameMode::ALLIANCE_EVENT, eGameMode::ALLIANCE_WAR}))
-        Tell("OnAllianceFightStart");
-    if (GameManager::Mode() == eGameMode::PVP_EVENT) Tell("OnPVP_FightStart");
-    if (GameManager::Mode() == eGameMode::PVP_RIVAL) Tell("OnRivalFightStart");
+        Record("OnAllianceFightStart");
+    if (GameManager::Mode() == eGameMode::PVP_EVENT) Record("OnPVP_FightStart");
+    if (GameManager::Mode() == eGameMode::PVP_RIVAL) Record("OnRivalFightStart");
     if (const auto* cage = dynamic_cast<const VexholdProgressionData*>(ModeProgression::current.get()))
-        Tell("VHFightStart", {{"cage", *cage}});
+        Record("VHFightStart", {{"cage", *cage}});
 }
 
 /// For example "STORY|12|340": the shards that the fight adds, and the player's total.
@@ -84,9 +84,9 @@ static void TellOfEnd(Told told)
 {
     const auto story = StoryModeProgressionData::Current();
     const bool isTour = story && story->IsTour();
-    if (IsStory()) isTour ? Tell("OnSPVE_FightEnd_EXT", told) : Tell("OnPveFightEnd", told);
-    if (IsEvent()) Tell("OnEventsFightEnd", told);
-    if (IsCampaign()) Tell("OnCE_FightEnd_EXT", told);
+    if (IsStory()) isTour ? Record("OnSPVE_FightEnd_EXT", told) : Record("OnPveFightEnd", told);
+    if (IsEvent()) Record("OnEventsFightEnd", told);
+    if (IsCampaign()) Record("OnCE_FightEnd_EXT", told);
 }
 
 /// The number of items that a won fight brings. In the main story, the fight's own reward always counts as one item.
@@ -107,13 +107,13 @@ static void OnFightEnds(double seconds, bool hasWon)
 {
     const NodeFight* fight = NodeFight::Current();
     if (GameManager::Mode() == eGameMode::PVP_RIVAL && !hasWon)
-        return Tell("OnRivalFightEnd", {{"isWon", false}, {"rewards", QVA::Items()}, {"count", 0}});
+        return Record("OnRivalFightEnd", {{"isWon", false}, {"rewards", QVA::Items()}, {"count", 0}});
     if (!fight || !ModeProgression::current) return;
     const QVA::FightPay pay = QVA::PayOf(*fight, GameManager::Mode());
     const auto minutes = static_cast<float>(seconds / 60.0);
     const int xp = !hasWon ? 0 : IsEvent() ? XpInEvent(pay) : pay.xp + pay.beltXp;
     if (IsSingle(*fight) && CountsBlows())
-        Tell("OnMatchEnd", {{"result", QVA::ResultOfFight(hasWon)}, {"xp", xp}, {"minutes", minutes}});
+        Record("OnMatchEnd", {{"result", QVA::ResultOfFight(hasWon)}, {"xp", xp}, {"minutes", minutes}});
     if (!IsStory() && !IsEvent() && !IsCampaign()) return;
     TellOfEnd({{"rewards", hasWon ? CountOf(pay) : 0},
                {"result", QVA::ResultOfFight(hasWon)},
@@ -130,7 +130,7 @@ static void OnFightEnds(double seconds, bool hasWon)
 static void CountMatch(const Report& report)
 {
     const eGameMode mode = GameManager::Mode();
-    if (mode == eGameMode::ALLIANCE_EVENT) Tell("OnAllianceFightEnd", {{"isWon", report.Find("isWon")->IsTrue()}});
+    if (mode == eGameMode::ALLIANCE_EVENT) Record("OnAllianceFightEnd", {{"isWon", report.Find("isWon")->IsTrue()}});
     if (mode == eGameMode::PVP_RIVAL) ++QVA::versusFights.rivals;
     if (mode != eGameMode::PVP_EVENT) return;
     ++(VersusMode::Current().ModeEvent ? QVA::versusFights.tag : QVA::versusFights.single);

@@ -81,7 +81,7 @@ std::string QVA::GetPvEEventModeStatus(Form form, const Where& where)
     if (!way) return {};
     const Place place = where.value_or(way->GetPlace());
     const std::string position =
-        fmt::format("EV{}_{}_NODE{}", event->league->id, Reports::OneField(event->league->name), place.node);
+        fmt::format("EV{}_{}_NODE{}", event->league->id, Reports::WithoutSemicolons(event->league->name), place.node);
     const std::string target = EnumText(place.target);
     if (form == Form::Short) return position + "_" + target;
     return position + "|" + target + "|" + DetailsAt(way->Episode(), place) + "|NO CONDITION";
@@ -89,7 +89,7 @@ std::string QVA::GetPvEEventModeStatus(Form form, const Where& where)
 
 std::string QVA::GetCampaignModeStatus(const Where& where)
 {
-    const EventPtr event = EventManager::OnTheWay(eGameMode::CAMPAIGN_EVENT);
+    const EventPtr event = EventManager::EventBeingPlayed(eGameMode::CAMPAIGN_EVENT);
     const auto campaign = event && event->league ? CampaignEventProgressionData::Of(event) : nullptr;
     if (!campaign || campaign->m_currentDifficultyIndex == PvEProgressionData::none) return {};
     const Place place = where.value_or(campaign->GetPlace());
@@ -100,13 +100,13 @@ std::string QVA::GetCampaignModeStatus(const Where& where)
     const auto target = isWritten ? campaign->GetChapterDifficulty(chapter) : static_cast<eDifficulty>(chapter);
     const auto episode = isWritten ? campaign->Chapter(chapter).m_CampaignDiffEpisodeData : nullptr;
     return fmt::format("CampaignID{}_{}_Difficulty{}_EventID{}_NODEx{}|{}|{}", event->league->id,
-                       Reports::OneField(event->league->name), chapterName, place.difficulty, place.node,
+                       Reports::WithoutSemicolons(event->league->name), chapterName, place.difficulty, place.node,
                        EnumText(target), DetailsAt(episode, place));
 }
 
 std::string QVA::GetAllianceEventModeStatus(const Where& where)
 {
-    const EventPtr event = EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT);
+    const EventPtr event = EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT);
     const EventPtr season = AllianceSeason::activeSeason();
     const auto way = event && event->league ? PvEProgressionData::Of(event) : nullptr;
     if (!way || !season || !season->league) return {};
@@ -135,7 +135,7 @@ std::string QVA::GetPVPModeStatus(Form form, eVersusMode mode)
 
 std::string QVA::GetRTGEventParamer(bool triggerFighEnd)
 {
-    const EventPtr event = EventManager::OnTheWay(eGameMode::ROAD_TO_GLORY);
+    const EventPtr event = EventManager::EventBeingPlayed(eGameMode::ROAD_TO_GLORY);
     const auto way = event ? PvEProgressionData::Of(event) : nullptr;
     const auto episode = way ? way->Episode() : nullptr;
     if (!episode || !event->league) return {};

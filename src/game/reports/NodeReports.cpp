@@ -75,11 +75,11 @@ static void TellOfNode(const Report& report)
     const Value cost = *report.Find("cost");
     switch (ModeOf(report)) {
     case eGameMode::STORY_MODE:
-        return Tell("OnPveNodeSelection", {{"node", node}, {"cost", cost}});
+        return Record("OnPveNodeSelection", {{"node", node}, {"cost", cost}});
     case eGameMode::PVE_EVENT:
-        return Tell("OnEvents_Node_Selection", {{"node", node}, {"cost", cost}});
+        return Record("OnEvents_Node_Selection", {{"node", node}, {"cost", cost}});
     case eGameMode::CAMPAIGN_EVENT:
-        return Tell("OnCENodeSelection_EXT", {{"node", node}, {"cost", cost}});
+        return Record("OnCENodeSelection_EXT", {{"node", node}, {"cost", cost}});
     default:
         return;
     }
@@ -90,18 +90,18 @@ static void TellOfAbilities(eGameMode mode, const EpisodeNode& node)
     if (!node.m_dynamicAbility.GetValid()) return;
     const auto story = StoryModeProgressionData::Current();
     if (mode == eGameMode::STORY_MODE && story && story->IsTour())
-        Tell("OnSPveNodeSelection_EXT_Ability", {{"node", node}});
-    if (mode == eGameMode::PVE_EVENT) Tell("OnEvents_Node_Selection_Ability", {{"node", node}});
-    if (mode == eGameMode::CAMPAIGN_EVENT) Tell("OnCENodeSelection_EXT_Ability", {{"node", node}});
+        Record("OnSPveNodeSelection_EXT_Ability", {{"node", node}});
+    if (mode == eGameMode::PVE_EVENT) Record("OnEvents_Node_Selection_Ability", {{"node", node}});
+    if (mode == eGameMode::CAMPAIGN_EVENT) Record("OnCENodeSelection_EXT_Ability", {{"node", node}});
 }
 
 static void TellOfRules(eGameMode mode, const EpisodeNode& node, bool isEligible)
 {
     if (!node.m_entryEligibility.GetValid()) return;
-    if (mode == eGameMode::STORY_MODE) Tell("OnPveNodeRequirement", {{"node", node}, {"isEligible", isEligible}});
-    if (mode == eGameMode::PVE_EVENT) Tell("OnEvents_Node_Requirement", {{"node", node}, {"isEligible", isEligible}});
+    if (mode == eGameMode::STORY_MODE) Record("OnPveNodeRequirement", {{"node", node}, {"isEligible", isEligible}});
+    if (mode == eGameMode::PVE_EVENT) Record("OnEvents_Node_Requirement", {{"node", node}, {"isEligible", isEligible}});
     if (mode == eGameMode::CAMPAIGN_EVENT)
-        Tell("OnCENodeRequirement_EXT", {{"node", node}, {"isEligible", isEligible}});
+        Record("OnCENodeRequirement_EXT", {{"node", node}, {"isEligible", isEligible}});
 }
 
 static void TellOfChoice(const Report& report)
@@ -112,7 +112,7 @@ static void TellOfChoice(const Report& report)
         TellOfNode(report);
         TellOfAbilities(ModeOf(report), node);
         if (ModeOf(report) == eGameMode::PVE_EVENT && node.m_enhancement.enhancementType != eEnhancementType::NONE)
-            Tell("OnEvents_Node_Selection_Enhancements", {{"node", node}});
+            Record("OnEvents_Node_Selection_Enhancements", {{"node", node}});
     }
     TellOfRules(ModeOf(report), node, isEligible);
 }
@@ -122,11 +122,11 @@ static void TellOfBranch(const Report& report)
     const auto& path = report.Get<std::vector<int>>("path");
     const bool isEnd = report.Find("isEnd")->IsTrue();
     if (ModeOf(report) == eGameMode::STORY_MODE) {
-        Tell("OnSPVE_FightEndBranch", {{"path", path}});
-        if (isEnd) Tell("OnSPVE_BranchPathComplete", {{"path", path}});
+        Record("OnSPVE_FightEndBranch", {{"path", path}});
+        if (isEnd) Record("OnSPVE_BranchPathComplete", {{"path", path}});
     } else if (ModeOf(report) == eGameMode::PVE_EVENT) {
-        Tell("OnEventsFightEndBranch", {{"path", path}});
-        if (isEnd) Tell("OnEventBranchPathComplete", {{"path", path}});
+        Record("OnEventsFightEndBranch", {{"path", path}});
+        if (isEnd) Record("OnEventBranchPathComplete", {{"path", path}});
     }
 }
 
@@ -143,14 +143,14 @@ static QVA::Items WithShards(QVA::Items rewards)
 static void TellOfFightPay(const Report& report)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");
-    if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPveFightReward", {{"rewards", rewards}});
-    if (ModeOf(report) == eGameMode::PVE_EVENT) Tell("OnEventsFightReward", {{"rewards", rewards}});
-    if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Tell("OnCEFightReward_EXT", {{"rewards", rewards}});
+    if (ModeOf(report) == eGameMode::STORY_MODE) Record("OnPveFightReward", {{"rewards", rewards}});
+    if (ModeOf(report) == eGameMode::PVE_EVENT) Record("OnEventsFightReward", {{"rewards", rewards}});
+    if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Record("OnCEFightReward_EXT", {{"rewards", rewards}});
     if (ModeOf(report) == eGameMode::ALLIANCE_EVENT)
-        Tell("OnAllianceEventPaid", {{"part", "Fight"}, {"rewards", WithShards(rewards)}});
+        Record("OnAllianceEventPaid", {{"part", "Fight"}, {"rewards", WithShards(rewards)}});
     if (ModeOf(report) != eGameMode::PVP_RIVAL) return;
-    Tell("OnRivalFightRewards", {{"rewards", rewards}});
-    Tell("OnRivalFightEnd", {{"isWon", true}, {"rewards", rewards}, {"count", rewards.size()}});
+    Record("OnRivalFightRewards", {{"rewards", rewards}});
+    Record("OnRivalFightEnd", {{"isWon", true}, {"rewards", rewards}, {"count", rewards.size()}});
 }
 
 /// Reports the rewards of a whole event, or of one of its difficulties.
@@ -159,47 +159,49 @@ static void TellOfDifficultyPay(const Report& report)
     const auto& rewards = report.Get<QVA::Items>("rewards");
     const bool isWhole = report.Find("isWhole")->IsTrue();
     if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT && !isWhole) {
-        Tell("OnCE_Part_Reward", {{"part", "Event"}, {"rewards", rewards}});
-        Tell("OnCE_Part_End", {{"part", "Event"}, {"rewards", rewards}});
+        Record("OnCE_Part_Reward", {{"part", "Event"}, {"rewards", rewards}});
+        Record("OnCE_Part_End", {{"part", "Event"}, {"rewards", rewards}});
     }
-    if (ModeOf(report) == eGameMode::ROAD_TO_GLORY && !isWhole) Tell("OnEventEpisodeComplete", {{"rewards", rewards}});
+    if (ModeOf(report) == eGameMode::ROAD_TO_GLORY && !isWhole)
+        Record("OnEventEpisodeComplete", {{"rewards", rewards}});
     if (ModeOf(report) == eGameMode::ALLIANCE_EVENT) {
-        Tell("OnAllianceEventPaid", {{"part", isWhole ? "Complete_100" : "Difficulty_Complete"}, {"rewards", rewards}});
-        if (!isWhole) Tell("Alliance_Event_Path_Complete");
+        Record("OnAllianceEventPaid",
+               {{"part", isWhole ? "Complete_100" : "Difficulty_Complete"}, {"rewards", rewards}});
+        if (!isWhole) Record("Alliance_Event_Path_Complete");
     }
     if (ModeOf(report) != eGameMode::PVE_EVENT) return;
     if (isWhole) {
-        Tell("OnEventCompleteReward", {{"rewards", rewards}});
-        Tell("OnEventComplete", {{"rewards", rewards}});
+        Record("OnEventCompleteReward", {{"rewards", rewards}});
+        Record("OnEventComplete", {{"rewards", rewards}});
     } else {
-        Tell("OnEventsEpisodeReward", {{"rewards", rewards}});
-        Tell("OnEventEpisodeComplete", {{"rewards", rewards}});
+        Record("OnEventsEpisodeReward", {{"rewards", rewards}});
+        Record("OnEventEpisodeComplete", {{"rewards", rewards}});
     }
 }
 
 static void TellOfExit(const Report& report)
 {
     const Value leaves = *report.Find("leaves");
-    if (ModeOf(report) == eGameMode::ALLIANCE_EVENT && leaves.IsTrue()) Tell("Alliance_Event_Quit");
-    if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPVE_Exit_Episode", {{"leaves", leaves}});
-    if (ModeOf(report) == eGameMode::PVE_EVENT) Tell("OnEvent_Exit_Episode", {{"leaves", leaves}});
-    if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Tell("OnCE_Exit_Episode_EXT", {{"leaves", leaves}});
+    if (ModeOf(report) == eGameMode::ALLIANCE_EVENT && leaves.IsTrue()) Record("Alliance_Event_Quit");
+    if (ModeOf(report) == eGameMode::STORY_MODE) Record("OnPVE_Exit_Episode", {{"leaves", leaves}});
+    if (ModeOf(report) == eGameMode::PVE_EVENT) Record("OnEvent_Exit_Episode", {{"leaves", leaves}});
+    if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Record("OnCE_Exit_Episode_EXT", {{"leaves", leaves}});
 }
 
 static void TellOfTeam(const Report& report)
 {
     const Value choice = *report.Find("choice");
     const bool isSure = choice.Text() != "Edit_Team";
-    if (ModeOf(report) == eGameMode::PVP_RIVAL && isSure) Tell("OnRivalFightBegin");
-    if (ModeOf(report) == eGameMode::ALLIANCE_EVENT && isSure) Tell("Alliance_Event_Difficulty_Begin");
-    if (ModeOf(report) == eGameMode::STORY_MODE) Tell("OnPveBeginEpisode", {{"choice", choice}});
-    if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT && isSure) Tell("OnCEBeginEpisode_EXT", {{"choice", choice}});
+    if (ModeOf(report) == eGameMode::PVP_RIVAL && isSure) Record("OnRivalFightBegin");
+    if (ModeOf(report) == eGameMode::ALLIANCE_EVENT && isSure) Record("Alliance_Event_Difficulty_Begin");
+    if (ModeOf(report) == eGameMode::STORY_MODE) Record("OnPveBeginEpisode", {{"choice", choice}});
+    if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT && isSure) Record("OnCEBeginEpisode_EXT", {{"choice", choice}});
     if (ModeOf(report) == eGameMode::PVE_EVENT && isSure)
-        Tell("OnEventsBegin", {{"event", EventManager::Current().CurrentEvent().get()},
-                               {"isAllowed", true},
-                               {"step", "Team"},
-                               {"currency", eCurrency::None},
-                               {"price", 0}});
+        Record("OnEventsBegin", {{"event", EventManager::Current().CurrentEvent().get()},
+                                 {"isAllowed", true},
+                                 {"step", "Team"},
+                                 {"currency", eCurrency::None},
+                                 {"price", 0}});
 }
 
 void NodeReports()
@@ -234,7 +236,8 @@ void NodeReports()
     });
     AddValue("episodeName", [] {
         const GameManager* game = GameManager::m_instance;
-        return game && game->m_currentEpisode ? OneField(game->m_currentEpisode->m_episodeName) : std::string();
+        return game && game->m_currentEpisode ? WithoutSemicolons(game->m_currentEpisode->m_episodeName)
+                                              : std::string();
     });
     AddRows({
         {"OnNodeSelected", "", 0, "", Shape{"mode, node, isEligible, cost", TellOfChoice}, Switch::None},

@@ -75,15 +75,15 @@ static void TellOfMilestone(const Report& report)
     const auto& rewards = report.Get<QVA::Items>("rewards");
     const Value number = *report.Find("number"), count = *report.Find("count");
     if (event.mode == eGameMode::PVP_EVENT) {
-        Tell("OnPVP_MilestoneAchieved", {{"event", event}, {"rewards", rewards}, {"number", number}});
-        Tell("OnPVP_MilestoneRewards", {{"event", event}, {"rewards", rewards}, {"number", number}});
+        Record("OnPVP_MilestoneAchieved", {{"event", event}, {"rewards", rewards}, {"number", number}});
+        Record("OnPVP_MilestoneRewards", {{"event", event}, {"rewards", rewards}, {"number", number}});
     } else if (event.mode == eGameMode::PVP_SEASONS) {
         const std::string season = event.league->id;
-        Tell("On_SEASON_MilestoneAchieved",
-             {{"season", season}, {"event", event}, {"rewards", rewards}, {"number", number}, {"count", count}});
-        Tell("On_SEASON_MilestoneRewards", {{"season", season}, {"rewards", rewards}});
+        Record("On_SEASON_MilestoneAchieved",
+               {{"season", season}, {"event", event}, {"rewards", rewards}, {"number", number}, {"count", count}});
+        Record("On_SEASON_MilestoneRewards", {{"season", season}, {"rewards", rewards}});
     } else if (event.mode == eGameMode::QUEST) {
-        Tell("OnQuestRewards", {{"event", event}, {"rewards", rewards}, {"isMilestone", true}, {"number", number}});
+        Record("OnQuestRewards", {{"event", event}, {"rewards", rewards}, {"isMilestone", true}, {"number", number}});
     }
 }
 
@@ -94,16 +94,16 @@ static void TellOfRank(const Report& report)
     const Value rank = *report.Find("rank"), score = *report.Find("score"), entries = *report.Find("entries");
     const std::string league = event.league->id;
     if (event.mode == eGameMode::PVP_EVENT) {
-        Tell("OnPVP_RankAchieved", {{"event", event}, {"rewards", rewards}, {"rank", rank}, {"entries", entries}});
-        Tell("OnPVP_RankRewards", {{"event", event}, {"rewards", rewards}, {"rank", rank}, {"entries", entries}});
+        Record("OnPVP_RankAchieved", {{"event", event}, {"rewards", rewards}, {"rank", rank}, {"entries", entries}});
+        Record("OnPVP_RankRewards", {{"event", event}, {"rewards", rewards}, {"rank", rank}, {"entries", entries}});
     } else if (event.mode == eGameMode::PVP_SEASONS) {
-        Tell("On_SEASON_RankAchieved", {{"season", league}, {"rewards", rewards}, {"rank", rank}});
-        Tell("On_SEASON_RankRewards", {{"season", league}, {"rewards", rewards}});
+        Record("On_SEASON_RankAchieved", {{"season", league}, {"rewards", rewards}, {"rank", rank}});
+        Record("On_SEASON_RankRewards", {{"season", league}, {"rewards", rewards}});
     } else if (event.mode == eGameMode::VEXHOLD) {
-        Tell("VHRewardsClaim", {{"league", league}, {"rewards", rewards}, {"score", score}, {"rank", rank}});
+        Record("VHRewardsClaim", {{"league", league}, {"rewards", rewards}, {"score", score}, {"rank", rank}});
     } else if (event.mode == eGameMode::QUEST) {
-        Tell("OnQuest_Complete", {{"event", event}});
-        Tell("OnQuestRewards", {{"event", event}, {"rewards", rewards}, {"isMilestone", false}, {"number", rank}});
+        Record("OnQuest_Complete", {{"event", event}});
+        Record("OnQuestRewards", {{"event", event}, {"rewards", rewards}, {"isMilestone", false}, {"number", rank}});
     }
 }
 

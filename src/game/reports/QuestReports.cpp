@@ -171,7 +171,7 @@ static void SendDailyTask(const Report& report)
     QVAEvent event = report.event;
     const auto& task = report.Get<TaskBase>("task");
     event.fields[0] =
-        fmt::format("{}|{}|{}", report.Text("type"), report.Text("number"), OneField(task.TaskDescription()));
+        fmt::format("{}|{}|{}", report.Text("type"), report.Text("number"), WithoutSemicolons(task.TaskDescription()));
     QVA::OnRecieveReward(event, task.m_TaskDefn.m_BasicRwds);
 }
 
@@ -187,7 +187,7 @@ void QuestReports()
     AddWriter<EventQuest>(
         "passApplied", [](const EventQuest& quest) { return std::string(YesNo(quest.quest->m_IsSeasonPassApplied)); });
     AddWriter<TaskBase>("type", [](const TaskBase& task) { return EnumText(task.m_TaskDefn.m_eTaskType); });
-    AddWriter<TaskBase>("text", [](const TaskBase& task) { return OneField(task.TaskDescription()); });
+    AddWriter<TaskBase>("text", [](const TaskBase& task) { return WithoutSemicolons(task.TaskDescription()); });
     AddWriter<TaskBase>("points", [](const TaskBase& task) { return std::to_string(task.m_TaskDefn.m_RwdPoints); });
     AddWriter<TaskBase>("target", [](const TaskBase& task) { return Text::Exact(task.TaskMax()); });
     AddWriter<EventData>("times", [](const EventData& event) {

@@ -54,8 +54,8 @@ std::string EventPlace(const Wish& wish)
 {
     const bool isCampaign = GameManager::Mode() == eGameMode::CAMPAIGN_EVENT;
     const bool takesCampaign = isCampaign && wish.isSource && wish.isNew;
-    const auto event =
-        takesCampaign ? EventManager::OnTheWay(eGameMode::CAMPAIGN_EVENT) : EventManager::Current().CurrentEvent();
+    const auto event = takesCampaign ? EventManager::EventBeingPlayed(eGameMode::CAMPAIGN_EVENT)
+                                     : EventManager::Current().CurrentEvent();
     if (!event || !event->league) return {};
     const std::string league = "EV" + event->league->id;
     const auto way = wish.withPlace ? PvEProgressionData::Of(event) : nullptr;

@@ -42,8 +42,8 @@ static std::string NetworkKind()
 {
     const auto clan = AllianceManager::MyClan();
     const std::string role = clan ? EnumText(Backend::Instance()->player->clanRole) : "";
-    return fmt::format(";{};{};{};{}", Device::IdForLogs(), clan ? OneField(clan->name) : "", clan ? clan->id : "",
-                       role);
+    return fmt::format(";{};{};{};{}", Device::IdForLogs(), clan ? WithoutSemicolons(clan->name) : "",
+                       clan ? clan->id : "", role);
 }
 
 // --- The player's progress
@@ -140,20 +140,22 @@ static void SendHomeClicks(const Report& report)
 /// Describes a profile in the last fields of an analytics event, from the alliance's tag on.
 static std::string ProfileText(const PlayerProfileData& profile)
 {
-    return fmt::format("{};{};{};{};{};{};{};{};{};{};{};{};{};{}", OneField(profile.AllianceTag),
+    return fmt::format("{};{};{};{};{};{};{};{};{};{};{};{};{};{}", WithoutSemicolons(profile.AllianceTag),
                        profile.TotalExtendedStoryFightsCompleted, profile.TotalVersus1V1FightsWon,
                        profile.TotalVersusFightsWon, profile.HighestVersusWinStreak, profile.PlayerLevel,
                        profile.AllianceNormalEventsComplete, profile.AllianceLoyaltyEarned, profile.AllianceGiftsGiven,
                        profile.AllianceRating, profile.TotalBaseHeroRating, profile.TotalNumberOfHeroes,
-                       OneField(profile.AllianceName), profile.PlayerRoleInAlliance);
+                       WithoutSemicolons(profile.AllianceName), profile.PlayerRoleInAlliance);
 }
 
 void SessionReports()
 {
     using enum eRarity;
     const PlayerData& (*player)() = []() -> const PlayerData& { return PlayerData::Current(); };
-    AddValue("allianceName", [] { return AllianceManager::MyClan() ? OneField(AllianceManager::MyClan()->name) : ""; });
-    AddValue("allianceTag", [] { return AllianceManager::MyClan() ? OneField(AllianceManager::MyClan()->tag) : ""; });
+    AddValue("allianceName",
+             [] { return AllianceManager::MyClan() ? WithoutSemicolons(AllianceManager::MyClan()->name) : ""; });
+    AddValue("allianceTag",
+             [] { return AllianceManager::MyClan() ? WithoutSemicolons(AllianceManager::MyClan()->tag) : ""; });
     AddValue("allianceId", [] { return AllianceManager::MyClan() ? AllianceManager::MyClan()->id : ""; });
     AddValue("connection", NetworkKind);
     AddValue("loginSource", LoginSource);
@@ -172,7 +174,7 @@ void SessionReports()
         return std::to_string(player().m_inventory->m_ItemsInventory.m_LootCases.GetTotalOwnedGachaCount());
     });
     AddValue("installDate", InstallDate);
-    AddValue("lastPurchase", [=] { return OneField(player().m_lastSpentIAPDate); });
+    AddValue("lastPurchase", [=] { return WithoutSemicolons(player().m_lastSpentIAPDate); });
     AddValue("balances", Balances);
     AddValue("totalRatings", TotalRatings);
     AddValue("ratingsToThree", [] { return AverageRatings({STAR_1, STAR_2, STAR_3}); });

@@ -89,7 +89,7 @@ static std::string MyAlliance()
 {
     const auto clan = AllianceManager::MyClan();
     if (!clan) return {};
-    return fmt::format("{}|{}|{}", OneField(clan->name), OneField(clan->tag),
+    return fmt::format("{}|{}|{}", WithoutSemicolons(clan->name), WithoutSemicolons(clan->tag),
                        EnumText(Backend::Instance()->player->clanRole));
 }
 
@@ -112,7 +112,8 @@ void SnapshotReports()
     AddValue("basicGear", [] { return CountsOf(Gear(eTierType::TIER_5, eRankUpMaterialTypes::BASIC)); });
     AddValue("totalRating", [=] { return Text::Exact(player().GetTotalRating()); });
     AddValue("myAlliance", MyAlliance);
-    AddValue("country", [] { return Backend::IsInitialized() ? OneField(Backend::Instance()->player->country) : ""; });
+    AddValue("country",
+             [] { return Backend::IsInitialized() ? WithoutSemicolons(Backend::Instance()->player->country) : ""; });
     AddValue("devices", [] {
         return Backend::IsInitialized() ? std::to_string(Backend::Instance()->player->devicesData.size()) : "";
     });

@@ -69,7 +69,7 @@ static std::string Payload(const StoreDataItem& product)
 static std::string PackId(const StoreDataItem& product)
 {
     const bool isOfService = Text::Contains(product.m_devPayload, "vud");
-    return isOfService ? product.m_ItemID + "." + OneField(product.m_devPayload) : product.m_ItemID;
+    return isOfService ? product.m_ItemID + "." + WithoutSemicolons(product.m_devPayload) : product.m_ItemID;
 }
 
 /// Adds the way to the product: the previous screen with the product's offer appended, and the current screen.
@@ -179,7 +179,7 @@ static bool IsStarterPack(const StoreDataItem& product)
 static void SendAttempt(const Report& report)
 {
     const auto& product = report.Get<StoreDataItem>("product");
-    if (report.Find("isClosed")->IsTrue() && IsStarterPack(product)) Tell("On_FTUE_StarterPack");
+    if (report.Find("isClosed")->IsTrue() && IsStarterPack(product)) Record("On_FTUE_StarterPack");
     const bool isRunning = PlayerProgressionData::Current().m_SubscriptionData.GetSubscription(product.m_ItemID);
     if (EventOf(product) == "Subscription" && isRunning) return;
     QVAEvent event = report.event;
@@ -288,8 +288,8 @@ static void SendBonus(const Report& report)
         event.fields[1] = EnumText(reward.m_ItemCategory);
         event.fields[2] = QVA::GetSubTypeName(1, reward.m_ItemCategory, reward.m_subType1, reward.m_subType2);
         event.fields[3] = QVA::GetSubTypeName(2, reward.m_ItemCategory, reward.m_subType1, reward.m_subType2);
-        event.fields[4] =
-            OneField(PanelMenuItemObject::GetTitle(reward.m_ItemCategory, reward.m_subType1, reward.m_subType2));
+        event.fields[4] = WithoutSemicolons(
+            PanelMenuItemObject::GetTitle(reward.m_ItemCategory, reward.m_subType1, reward.m_subType2));
         event.fields[5] = std::to_string(reward.m_quantity);
         event.Send();
     }

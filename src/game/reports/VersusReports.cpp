@@ -149,11 +149,11 @@ static void TellOfVersusEnd(const Report& report)
     const char* result = QVA::ResultOfFight(isWon);
     if (TagEventPlayed()) {
         const int points = isWon ? VersusMode::Current().ModePoints : 0;
-        Tell("OnPVP_FightEnd", {{"rewards", rewards}, {"seconds", seconds}, {"result", result}, {"points", points}});
+        Record("OnPVP_FightEnd", {{"rewards", rewards}, {"seconds", seconds}, {"result", result}, {"points", points}});
         return;
     }
-    if (isWon) Tell("OnPVP1_FightRewards", {{"rewards", rewards}});
-    Tell("OnPVP1_FightEnd", {{"rewards", rewards}, {"seconds", seconds}, {"result", result}});
+    if (isWon) Record("OnPVP1_FightRewards", {{"rewards", rewards}});
+    Record("OnPVP1_FightEnd", {{"rewards", rewards}, {"seconds", seconds}, {"result", result}});
 }
 
 /// Reports the rewards of a match of one against one, but only the kinds that it can bring.

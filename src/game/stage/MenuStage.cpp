@@ -191,7 +191,7 @@ std::string MenuStage::LookOfOpponent() const
         return details;
     };
     const std::shared_ptr<CharacterDetails> player = dressed(m_player), opponent = dressed(m_opponent);
-    if (player && opponent && m_opponent.view == View::FIGHT) MatchSetUp::TellApart(*player, *opponent);
+    if (player && opponent && m_opponent.view == View::FIGHT) MatchSetUp::ChangeOpponentsLooks(*player, *opponent);
     return opponent ? opponent->GetCharacterPrefab(true) : "";
 }
 
@@ -218,7 +218,7 @@ void MenuStage::Preview(size_t index, const CharacterDetails* who, const std::st
 Routine MenuStage::Load(size_t index, std::string path, std::string mesh, eCharacterColors kind)
 {
     auto looks = AssetBundleHandler::LoadAssetAsync<ObjectTemplate>(path);
-    if (!looks->IsDone()) co_await looks->Finished();
+    if (!looks->IsDone()) co_await looks->WaitUntilDone();
     if (!looks->Result()) {
         GameLog::Error("Invalid Unit UI! " + path);
         co_return;

@@ -67,12 +67,12 @@ void LessonSteps::Start()
     static bool hasStarted = false;
     if (std::exchange(hasStarted, true)) return;
     for (const ToldStep& lesson : lessons)
-        Reports::Follow(lesson.operation, [lesson](const Report& report) {
+        Reports::Listen(lesson.operation, [lesson](const Report& report) {
             if (report.Text(lesson.words) == lesson.text) ReportStep(lesson.step);
         });
-    Reports::Follow("OnFTUE_Intro_Fight1", [](const Report&) { QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_START"); });
+    Reports::Listen("OnFTUE_Intro_Fight1", [](const Report&) { QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_START"); });
     for (const char* end : {"On_FTUE_Upgrade_LevelUp", "Skip_Tutorial"})
-        Reports::Follow(end, [](const Report&) { QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_END"); });
+        Reports::Listen(end, [](const Report&) { QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_END"); });
 }
 
 void LessonSteps::TellProgress()

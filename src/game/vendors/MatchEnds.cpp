@@ -178,10 +178,10 @@ void ZOZEvent::TellOfFight(double seconds, bool hasWon)
 
 void ZOZEvent::FollowEnds()
 {
-    Reports::Follow("OnPVE_Part_End", TellOfStoryEnd);
-    Reports::Follow("OnDifficultyPaid", TellOfEventEnd);
-    Reports::Follow("Alliance_Event_Fight_End", TellOfAllianceFight);
-    Reports::Follow("OnVersusEnded", TellOfVersus);
-    Reports::Follow("VHFightEnd", TellOfCageFight);
-    Reports::Follow("VHResultsComplete", TellOfCageEnd);
+    Reports::Listen("OnPVE_Part_End", TellOfStoryEnd);
+    Reports::Listen("OnDifficultyPaid", TellOfEventEnd);
+    Reports::Listen("Alliance_Event_Fight_End", TellOfAllianceFight);
+    Reports::Listen("OnVersusEnded", TellOfVersus);
+    Reports::Listen("VHFightEnd", TellOfCageFight);
+    Reports::Listen("VHResultsComplete", TellOfCageEnd);
 }

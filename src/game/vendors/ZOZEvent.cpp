@@ -107,8 +107,8 @@ void ZOZEvent::Start()
     if (!follows.empty()) return;
     follows.push_back(LevelManager::OnMatchEnded.Connect(TellOfFight));
     FollowEnds();
-    Reports::Follow("On_Lootcase_Open", OnLootcaseOpen);
-    Reports::Follow("On_Character_Added", OnCharacterAdded);
+    Reports::Listen("On_Lootcase_Open", OnLootcaseOpen);
+    Reports::Listen("On_Character_Added", OnCharacterAdded);
     follows.push_back(QVOssineManager::OnPackShown.Connect(OnOfferImpression));
     follows.push_back(QVOssineManager::OnPackChosen.Connect(SetStarterPriceArm));
     follows.push_back(CharacterDetails::OnRankUp.Connect(

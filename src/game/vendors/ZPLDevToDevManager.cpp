@@ -81,7 +81,7 @@ void TakeValues()
     ZPLDevToDevManager::ShowCohortOffers(Vendor().Value(cohortKey));
 }
 
-bool IsWanted() { return Vendor().IsThere() && RemoteSwitches::Get().IsDevToDevEnabled; }
+bool IsWanted() { return Vendor().IsAvailable() && RemoteSwitches::Get().IsDevToDevEnabled; }
 
 /// Starts the vendor's service, once the player is known and has given consent.
 void StartVendor()

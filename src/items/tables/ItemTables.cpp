@@ -72,7 +72,7 @@ Routine ItemTables::Initialize()
     InitializeNow();
     if (LiteFile::IsOff("DISABLE_GACHA_LITE")) co_return;
     LiteFile lite("Gacha/GachaCollectionLite.txt");
-    if (!lite.HasCome()) co_await Until([&lite] { return lite.HasCome(); });
+    if (!lite.HasArrived()) co_await Until([&lite] { return lite.HasArrived(); });
     m_GachaCollection.Merge(lite.Text(), &Gacha::m_eGachaCollectionType);
 }
 

@@ -87,7 +87,7 @@ static std::string LookOf(const Camera& camera)
                        parent ? parent->Name() : "none", camera.fieldOfView);
 }
 
-void LocalMpEffectCensus::Look()
+void LocalMpEffectCensus::LogNewEffects()
 {
     Shown playing, heard;
     for (const VFXObject* effect : Scenes::FindComponents<VFXObject>())

@@ -12,6 +12,5 @@ namespace LocalMpEffectCensus {
 std::vector<Connection> Install();
 /// Called regularly: logs which effects and sounds have begun since the last call, and how the picture's look has
 /// changed.
-void Look();
-
+void LogNewEffects();
 }

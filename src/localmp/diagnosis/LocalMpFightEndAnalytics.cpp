@@ -32,11 +32,11 @@ void Report(const LocalMpSessionService& session, const char* result)
     const double seconds = level ? level->GetFightSeconds() : 0.0;
     if (!std::exchange(isArmed, false) || seconds <= 0.0) return;
     const bool isWifi = session.Info().TransportKind == LocalTransportKind::Wifi;
-    Reports::Tell("OnLocalMatchEnd", {{"link", isWifi ? "Wifi" : "Bluetooth"},
-                                      {"player", FighterInfo(1)},
-                                      {"opponent", FighterInfo(2)},
-                                      {"result", result},
-                                      {"seconds", fmt::format("{:.3f}", seconds)}});
+    Reports::Record("OnLocalMatchEnd", {{"link", isWifi ? "Wifi" : "Bluetooth"},
+                                        {"player", FighterInfo(1)},
+                                        {"opponent", FighterInfo(2)},
+                                        {"result", result},
+                                        {"seconds", fmt::format("{:.3f}", seconds)}});
 }
 
 }

@@ -43,7 +43,7 @@ double StateMs() { return DeterminismStateRing::SaveMsTotal + DeterminismStateRi
 
 /// Logs a slow frame with its possible causes: steps that ran again, saving and restoring the fight's state, a
 /// special's camera, and the moves of both fighters.
-void NoteSpike(float seconds, const LocalMpRollback::Counts& now)
+void LogSlowFrame(float seconds, const LocalMpRollback::Counts& now)
 {
     constexpr int mostNotes = 30;
     match.spikesOfRollbacks += now.Rollbacks > match.rollback.Rollbacks;
@@ -78,7 +78,7 @@ void LocalMpFightFrameRate::Measure(float seconds)
 {
     if (seconds <= 0.0f) return;
     const LocalMpRollback::Counts& rollback = LocalMpRollback::Counted();
-    if (seconds > SpikeSeconds) NoteSpike(seconds, rollback);
+    if (seconds > SpikeSeconds) LogSlowFrame(seconds, rollback);
     match.rollback = rollback;
     match.stateMs = StateMs();
     ++match.frames;

@@ -130,7 +130,7 @@ void LocalMpFightLog::WatchPlayer()
     m_touches->Tick();
     if (--m_framesToLook > 0) return;
     m_framesToLook = framesBetweenLooks;
-    LocalMpEffectCensus::Look();
+    LocalMpEffectCensus::LogNewEffects();
 }
 
 void LocalMpFightLog::OnDestroyed()

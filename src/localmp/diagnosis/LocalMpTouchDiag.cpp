@@ -39,8 +39,8 @@ LocalMpTouchDiag::~LocalMpTouchDiag()
 /// touches are judged a little later.
 void LocalMpTouchDiag::Tick()
 {
-    for (const Pointer& pointer : Pointers::All()) Follow(pointer);
-    for (const auto& [finger, kind] : m_heard) Hear(finger, kind);
+    for (const Pointer& pointer : Pointers::All()) RecordPointer(pointer);
+    for (const auto& [finger, kind] : m_heard) RecordGesture(finger, kind);
     m_heard.clear();
     constexpr int lateFrames = 2;
     std::erase_if(m_fingers, [this](Finger& finger) {
@@ -57,7 +57,7 @@ static std::string WhatLiesAt(Vec2 position)
                        object ? Text::Replace(object->Path(), " ", "_") : "none");
 }
 
-void LocalMpTouchDiag::Follow(const Pointer& pointer)
+void LocalMpTouchDiag::RecordPointer(const Pointer& pointer)
 {
     if (pointer.wasPressed) {
         ++m_touches;
@@ -69,7 +69,7 @@ void LocalMpTouchDiag::Follow(const Pointer& pointer)
         if (finger.id == pointer.id && finger.framesSinceLift < 0) finger.framesSinceLift = 0;
 }
 
-void LocalMpTouchDiag::Hear(int id, GestureKind kind)
+void LocalMpTouchDiag::RecordGesture(int id, GestureKind kind)
 {
     const auto latest =
         std::find_if(m_fingers.rbegin(), m_fingers.rend(), [&](auto& finger) { return finger.id == id; });

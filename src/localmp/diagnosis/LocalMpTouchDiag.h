@@ -34,8 +34,8 @@ private:
         std::vector<GestureKind> gestures{}; // kinds of gestures that this touch became; each kind is listed once
         int framesSinceLift = -1;            // -1: the finger is still down
     };
-    void Hear(int finger, GestureKind kind);
-    void Follow(const Pointer& pointer);
+    void RecordGesture(int finger, GestureKind kind);
+    void RecordPointer(const Pointer& pointer);
     void Report(const Finger& finger);
 
     std::vector<Connection> m_hears;

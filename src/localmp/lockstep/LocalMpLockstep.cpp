@@ -50,7 +50,7 @@ constexpr const char* dumpEveryFile = "localmp-lockstep-dumpevery.on";
 constexpr const char* rngSitesFile = "localmp-lockstep-rngsites.on";
 constexpr const char* noFighterCheckFile = "localmp-lockstep-nofightercheck.on";
 
-std::vector<Connection>& Hears()
+std::vector<Connection>& Connections()
 {
     static auto& hears = *new std::vector<Connection>;
     return hears;
@@ -100,7 +100,7 @@ void CompareWinners()
     DeterminismMode::NoteFromLockstep("lockstepWinnerDisagrees", fmt::format("sim P{} host P{}", own, told));
 }
 
-void TellRoundEnd(int winner)
+void LogRoundEnd(int winner)
 {
     DeterminismMode::NoteFromLockstep("lockstepWinner",
                                       fmt::format("P{} at R+{}", winner, LocalMpLockstepStream::Frame()));
@@ -243,15 +243,15 @@ Result<void> LocalMpLockstep::InstallInputs()
     if (!start) return Failure{"no lockstep StartMatch"};
     if (Result<void> begun = LocalMpLockstepStream::Begin(LocalMpMatchContext::Session, start->inputDelay); !begun)
         return begun;
-    Hears() = LocalMpJumbotronSync::Bind(*LocalMpMatchContext::Session);
+    Connections() = LocalMpJumbotronSync::Bind(*LocalMpMatchContext::Session);
     winners = {};
     if (!LocalMpMatchContext::Session->IsHost())
-        Hears().push_back(LocalMpMatchContext::Session->OnMatchCompleted.Connect([](const auto& end) {
+        Connections().push_back(LocalMpMatchContext::Session->OnMatchCompleted.Connect([](const auto& end) {
             winners.told = end.p1Won ? 1 : 2;
             CompareWinners();
         }));
-    Hears().push_back(LocalMpLockstepStream::Desynced.Connect(HandleDesync));
-    Hears().push_back(LocalMpRollback::EndConfirmed.Connect(TellRoundEnd));
+    Connections().push_back(LocalMpLockstepStream::Desynced.Connect(HandleDesync));
+    Connections().push_back(LocalMpRollback::EndConfirmed.Connect(LogRoundEnd));
     KRN::RoundEndGate = EndRoundIfCertain;
     QuickTimeEvents::IsShownByOthers = true;
     LocalMpLockstepQte::ResetForMatch();
@@ -268,7 +268,7 @@ void LocalMpLockstep::EndInputs(DeterminismRunLog* log)
     if (!LocalMpLockstepStream::IsRunning() && !LocalMpLockstepWire::IsInstalled()) return;
     if (log) WriteNotes(*log);
     LocalMpFightFrameRate::PutBack();
-    Hears().clear();
+    Connections().clear();
     KRN::RoundEndGate = nullptr;
     QuickTimeEvents::IsShownByOthers = false;
     LocalMpLockstepCatchUp::Remove();

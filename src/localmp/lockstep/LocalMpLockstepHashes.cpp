@@ -45,7 +45,7 @@ void LocalMpLockstepHashes::CompareFighters(uint64_t mine, uint64_t theirs)
         fmt::format("[LocalMP][lockstep] FIGHTERS DIFFER: local {:016x} peer {:016x}", mine, theirs);
     if (!m_isEnforced) return LocalMpLog::Error(message + " - not enforced (test switch)");
     FightersDiffer = DesyncFrame < 0;
-    Raise(0, message + " - ending the match");
+    RaiseDesync(0, message + " - ending the match");
 }
 
 void LocalMpLockstepHashes::CompareSteps(int frame, uint64_t mine, uint64_t theirs)
@@ -60,20 +60,21 @@ void LocalMpLockstepHashes::CompareSteps(int frame, uint64_t mine, uint64_t thei
         m_suspect = {frame, mine, theirs};
     } else if (m_suspect.frame != frame) {
         const int since = std::min(frame, m_suspect.frame);
-        Raise(since, fmt::format("[LocalMP][lockstep] DESYNC at R+{}: local {:016x} peer {:016x}, confirmed at R+{}: "
-                                 "local {:016x} peer {:016x} ({} checkpoints matched before it)",
-                                 since, m_suspect.mine, m_suspect.theirs, frame, mine, theirs, Matched));
+        RaiseDesync(since,
+                    fmt::format("[LocalMP][lockstep] DESYNC at R+{}: local {:016x} peer {:016x}, confirmed at R+{}: "
+                                "local {:016x} peer {:016x} ({} checkpoints matched before it)",
+                                since, m_suspect.mine, m_suspect.theirs, frame, mine, theirs, Matched));
     }
 }
 
-void LocalMpLockstepHashes::Declare(int frame, const std::string& why)
+void LocalMpLockstepHashes::ReportDesync(int frame, const std::string& why)
 {
     const int since = std::max(frame, 0);
-    Raise(since, fmt::format("[LocalMP][lockstep] DESYNC declared at R+{}: {} ({} checkpoints matched before it)",
-                             since, why, Matched));
+    RaiseDesync(since, fmt::format("[LocalMP][lockstep] DESYNC declared at R+{}: {} ({} checkpoints matched before it)",
+                                   since, why, Matched));
 }
 
-void LocalMpLockstepHashes::Raise(int frame, const std::string& message)
+void LocalMpLockstepHashes::RaiseDesync(int frame, const std::string& message)
 {
     if (DesyncFrame >= 0) return;
     DesyncFrame = frame;

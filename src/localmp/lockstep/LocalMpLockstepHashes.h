@@ -19,7 +19,7 @@ public:
     /// Notes a hash that the other device has sent. It may arrive late, and several times for the same step.
     void NotePeer(int frame, uint64_t hash);
     /// Reports that the two devices compute different fights, although no hash has shown it.
-    void Declare(int frame, const std::string& why);
+    void ReportDesync(int frame, const std::string& why);
 
     /// Called once in a match, if the two devices compute different fights: with the first step that differs, or 0 if
     /// the fighters already differ before the first step.
@@ -45,7 +45,7 @@ private:
     void Compare(int frame);
     void CompareFighters(uint64_t mine, uint64_t theirs);
     void CompareSteps(int frame, uint64_t mine, uint64_t theirs);
-    void Raise(int frame, const std::string& message);
+    void RaiseDesync(int frame, const std::string& message);
 
     std::map<int, uint64_t> m_local, m_peer; // hashes by step: this device's own, and the other device's
     struct Suspect

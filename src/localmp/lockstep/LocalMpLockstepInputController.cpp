@@ -83,7 +83,7 @@ uint16_t LocalMpLockstepInputController::HeldBits()
     return bits;
 }
 
-void LocalMpLockstepInputController::Enter(const Decision& decision, LocalMpLockstepLocalInput& input)
+void LocalMpLockstepInputController::AddDecision(const Decision& decision, LocalMpLockstepLocalInput& input)
 {
     if (decision.Kind == static_cast<int>(Decisions::Kind::Wish))
         EnterWish(static_cast<Wish>(decision.A), decision.B, input);
@@ -118,20 +118,20 @@ void LocalMpLockstepInputController::Apply(uint16_t mask)
     const unsigned before = std::exchange(m_down, mask), pressed = mask & ~before, released = before & ~mask;
     if (!DeterminismMode::FightIsLive()) return;
     Hands& hands = Hands::Of(m_player);
-    if (Has(released, ActionIndexOf(eButton::CHARGE))) hands.TakeWish(Wish::EndCharge, 0);
+    if (Has(released, ActionIndexOf(eButton::CHARGE))) hands.ApplyWish(Wish::EndCharge, 0);
     const int block = ActionIndexOf(eButton::BLOCK);
     const bool wantsBlock = Has(mask, block) && hands.May(Hands::Deed::Block);
-    if (wantsBlock != hands.m_blockTap) hands.TakeWish(Wish::Block, wantsBlock);
+    if (wantsBlock != hands.m_blockTap) hands.ApplyWish(Wish::Block, wantsBlock);
     const int walk = Has(mask, WalkRight) - Has(mask, WalkLeft);
-    if (walk != hands.m_walk) hands.TakeWish(Wish::Walk, walk);
+    if (walk != hands.m_walk) hands.ApplyWish(Wish::Walk, walk);
     for (int action = 0; action < std::ssize(Buttons()); ++action) {
         if (!Has(pressed, action) || action == block) continue;
         const eButton button = Buttons()[static_cast<size_t>(action)];
         if (KRN::IsLocal(m_player) && !DeterminismMode::IsResimulating()) LocalMpFightLog::Input("applied", button);
         if (button == eButton::RIGHT_SWIPE || button == eButton::RIGHT_SWIPE_FAR)
-            hands.TakeWish(Wish::SwipeRight, button == eButton::RIGHT_SWIPE_FAR);
+            hands.ApplyWish(Wish::SwipeRight, button == eButton::RIGHT_SWIPE_FAR);
         else
-            hands.TakeWish(Wish::Press, static_cast<int>(button));
+            hands.ApplyWish(Wish::Press, static_cast<int>(button));
     }
 }
 

@@ -24,7 +24,7 @@ public:
     static uint16_t HeldBits();
     /// Adds a decision of this device's player to the buttons that are sent for the player's next step. Decisions that
     /// don't exist in a lockstep match are dropped.
-    static void Enter(const Decision& decision, LocalMpLockstepLocalInput& input);
+    static void AddDecision(const Decision& decision, LocalMpLockstepLocalInput& input);
 
     // How many steps have run since the match began.
     int FramesApplied = 0;

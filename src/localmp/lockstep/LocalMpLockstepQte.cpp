@@ -28,7 +28,7 @@ RunningQuickTimeEvent shown;
 
 /// For each verdict (the result of a pin, hold or damage bar), by its step and player: whether it has counted. If the
 /// step runs again, the verdict is judged anew, and may count differently.
-std::map<std::pair<int, int>, bool>& Judged()
+std::map<std::pair<int, int>, bool>& AppliedVerdicts()
 {
     static auto& judged = *new std::map<std::pair<int, int>, bool>;
     return judged;
@@ -105,7 +105,7 @@ void LocalMpLockstepQte::Register()
 
 void LocalMpLockstepQte::ResetForMatch()
 {
-    Judged().clear();
+    AppliedVerdicts().clear();
     shown = {};
 }
 
@@ -116,7 +116,7 @@ bool LocalMpLockstepQte::IsOwn()
     return attacker && attacker->playerNum == own;
 }
 
-void LocalMpLockstepQte::FollowFight()
+void LocalMpLockstepQte::UpdateScreens()
 {
     // keeps the menu of a pause that has begun at the same moment; without it, no player could end the pause
     if (UIManager::GetStateGame() == UIManager::GameState::PAUSE) return;
@@ -132,7 +132,7 @@ void LocalMpLockstepQte::EndOverdue()
         QuickTimeEvents::ApplyQTEResult(Type::DAMAGE_BAR, Verdict::FAIL, NormalDamage);
 }
 
-bool LocalMpLockstepQte::TakeVerdict(const Decision& decision)
+bool LocalMpLockstepQte::SendIfVerdict(const Decision& decision)
 {
     const bool isHeld = decision.Kind == static_cast<int>(Decisions::Kind::PinHeld);
     if (!isHeld && decision.Kind != static_cast<int>(Decisions::Kind::QuickTimeEvent)) return false;
@@ -142,7 +142,7 @@ bool LocalMpLockstepQte::TakeVerdict(const Decision& decision)
     return true;
 }
 
-std::optional<Outcome> LocalMpLockstepQte::Judge(int player, const Outcome& told)
+std::optional<Outcome> LocalMpLockstepQte::ResultOfVerdict(int player, const Outcome& told)
 {
     const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
     if (!attacker || attacker->playerNum != player || QuickTimeEvents::_running.type != told.type) return std::nullopt;
@@ -152,19 +152,20 @@ std::optional<Outcome> LocalMpLockstepQte::Judge(int player, const Outcome& told
 void LocalMpLockstepQte::Apply(int player, const LocalMpLockstepEvent& event)
 {
     const Outcome told{static_cast<Type>(event.A), static_cast<Verdict>(event.B), event.C};
-    const auto outcome = KindOf(told.type, told.result) == event.Kind ? Judge(player, told) : std::nullopt;
-    Judged()[{event.Frame, player}] = outcome.has_value();
+    const auto outcome = KindOf(told.type, told.result) == event.Kind ? ResultOfVerdict(player, told) : std::nullopt;
+    AppliedVerdicts()[{event.Frame, player}] = outcome.has_value();
     if (outcome) QuickTimeEvents::ApplyQTEResult(outcome->type, outcome->result, outcome->count);
 }
 
 void LocalMpLockstepQte::ApplyPinHeld(int player, const LocalMpLockstepEvent& event)
 {
-    if (const auto outcome = Judge(player, {static_cast<Type>(event.A), static_cast<Verdict>(event.B), event.C}))
+    if (const auto outcome =
+            ResultOfVerdict(player, {static_cast<Type>(event.A), static_cast<Verdict>(event.B), event.C}))
         QuickTimeEvents::ApplyPinHeld(outcome->type, outcome->result, outcome->count);
 }
 
 std::string LocalMpLockstepQte::Describe()
 {
-    const auto counted = std::ranges::count(std::views::values(Judged()), true);
-    return fmt::format("verdicts={} late={}", counted, std::ssize(Judged()) - counted);
+    const auto counted = std::ranges::count(std::views::values(AppliedVerdicts()), true);
+    return fmt::format("verdicts={} late={}", counted, std::ssize(AppliedVerdicts()) - counted);
 }

@@ -33,15 +33,15 @@ public:
     };
     /// Translates the verdict that the device of `player` has sent about a quick-time event into the event's result in
     /// the fight. Absent if the event is over, or belongs to the other player.
-    static std::optional<Outcome> Judge(int player, const Outcome& told);
+    static std::optional<Outcome> ResultOfVerdict(int player, const Outcome& told);
 
     static void Register();
     static void ResetForMatch();
 
     /// Called once a frame: the screens show the current state of the fight's events.
-    static void FollowFight();
+    static void UpdateScreens();
     /// Sends the decision to the other device if it is the verdict of a quick-time event; otherwise returns false.
-    static bool TakeVerdict(const Decision& decision);
+    static bool SendIfVerdict(const Decision& decision);
     /// Ends damage bars at which the player hasn't pressed in time. Called in each step.
     static void EndOverdue();
     /// Whether the running quick-time event belongs to this device's player.

@@ -136,7 +136,7 @@ void Send(StreamedMatch& match)
 // --- What comes in
 
 /// Stores a step together with its events. A step that is known already isn't changed.
-void TakeStep(StreamedMatch& match, const LocalMpLockstepFrame& packet, size_t index)
+void StoreStep(StreamedMatch& match, const LocalMpLockstepFrame& packet, size_t index)
 {
     const int frame = packet.FirstFrame + static_cast<int>(index);
     if (frame < 1 || frame > match.frozenThrough + farthestAhead) return;
@@ -170,12 +170,12 @@ void Accept(const LocalMpLockstepFrame& packet)
     }
     match.hashes.NotePeer(packet.HashFrame, packet.Hash);
     if (packet.FirstFrame < 1 || packet.FirstFrame > match.frozenThrough + farthestAhead) return;
-    for (size_t i = 0; i < packet.Masks.size(); ++i) TakeStep(match, packet, i);
+    for (size_t i = 0; i < packet.Masks.size(); ++i) StoreStep(match, packet, i);
 }
 
 void HandleFrame(const LocalMpLockstepFrame& packet)
 {
-    if (Current()->jitter.Takes(packet, Time::RealSinceStart())) return;
+    if (Current()->jitter.HoldsBack(packet, Time::RealSinceStart())) return;
     LocalMpLockstepStream::ReleaseStalled();
     Accept(packet);
 }
@@ -283,7 +283,7 @@ void LocalMpLockstepStream::ReleaseStalled()
     for (const LocalMpLockstepFrame& packet : Current()->jitter.Release(Time::RealSinceStart())) Accept(packet);
 }
 
-bool LocalMpLockstepStream::TakeCatchUpStep()
+bool LocalMpLockstepStream::MayCatchUp()
 {
     if (!IsRunning() || RoundOver() || DeterminismMode::RoundBeganAt < 0) return false;
     StreamedMatch& match = *Current();
@@ -335,7 +335,7 @@ void LocalMpLockstepStream::NoteFighterFingerprint(uint64_t fingerprint, bool is
 
 void LocalMpLockstepStream::DeclareDesync(int frame, const std::string& why)
 {
-    if (IsRunning()) Current()->hashes.Declare(frame, why);
+    if (IsRunning()) Current()->hashes.ReportDesync(frame, why);
 }
 
 const LocalMpLockstepHashes& LocalMpLockstepStream::Hashes()

@@ -39,7 +39,7 @@ public:
     /// Called once a frame: delivers packets that a test has held back.
     static void ReleaseStalled();
     /// Whether an additional step may run now, to make up for one that had to wait.
-    static bool TakeCatchUpStep();
+    static bool MayCatchUp();
     /// Notes the hash of a step that is final, since all presses for it have arrived.
     static void NoteLocalHash(int frame, uint64_t hash);
     /// Lets the steps run without waiting for the other device, since the fight is decided.

@@ -38,7 +38,7 @@ struct Driver
     int heldFrame = -1;     // the step in which the latest successful pin began
     int edges = 0;
 };
-std::unique_ptr<Driver>& Driving()
+std::unique_ptr<Driver>& CurrentDriver()
 {
     static auto& driver = *new std::unique_ptr<Driver>;
     return driver;
@@ -132,13 +132,13 @@ void AnswerQuickTimeEvent(Driver& driver)
 
 void LocalMpLockstepSynthetic::Prepare(int seed, int localPlayer)
 {
-    Driving().reset();
+    CurrentDriver().reset();
     const Result<std::string> text = Files::Read(DeterminismArming::PathFor(ArmFileName));
     if (!text && !IsWanted) return;
     const InputRecording script = SyntheticInputGenerator::Generate(
         {}, {}, SyntheticInputOptions::Contact(static_cast<uint64_t>(seed), scriptFrames));
-    Driving() = std::make_unique<Driver>();
-    Driver& driver = *Driving();
+    CurrentDriver() = std::make_unique<Driver>();
+    Driver& driver = *CurrentDriver();
     driver.options = ReadOptions(text ? *text : "pin=fair");
     driver.player = localPlayer;
     driver.refs = script.RefsFor(localPlayer);
@@ -146,12 +146,12 @@ void LocalMpLockstepSynthetic::Prepare(int seed, int localPlayer)
         if (edge.Player == localPlayer) driver.script.emplace(edge.Frame, edge);
 }
 
-bool LocalMpLockstepSynthetic::IsArmed() { return Driving() != nullptr; }
+bool LocalMpLockstepSynthetic::IsArmed() { return CurrentDriver() != nullptr; }
 
 void LocalMpLockstepSynthetic::BeforeSample(int frame, LocalMpLockstepLocalInput& local)
 {
     if (!IsArmed()) return;
-    Driver& driver = *Driving();
+    Driver& driver = *CurrentDriver();
     PressSpecial(driver, frame, local);
     Reverse(driver, local);
     Charge(driver, frame, local);
@@ -159,4 +159,4 @@ void LocalMpLockstepSynthetic::BeforeSample(int frame, LocalMpLockstepLocalInput
     AnswerQuickTimeEvent(driver);
 }
 
-int LocalMpLockstepSynthetic::EdgesApplied() { return IsArmed() ? Driving()->edges : 0; }
+int LocalMpLockstepSynthetic::EdgesApplied() { return IsArmed() ? CurrentDriver()->edges : 0; }

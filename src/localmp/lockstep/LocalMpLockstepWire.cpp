@@ -35,9 +35,9 @@ class BothPlayers final : public Decisions::Exchange
 {
     void Send(const Decision& decision) override
     {
-        if (LocalMpLockstepQte::TakeVerdict(decision)) return;
+        if (LocalMpLockstepQte::SendIfVerdict(decision)) return;
         if (LocalMpLockstepLocalInput* input = LocalMpLockstepStream::Local())
-            LocalMpLockstepInputController::Enter(decision, *input);
+            LocalMpLockstepInputController::AddDecision(decision, *input);
     }
     void ApplyDecisions() override
     {
@@ -83,14 +83,14 @@ Result<void> LocalMpLockstepWire::Install()
     for (int player : {1, 2})
         Replace(Installed()->sides[static_cast<size_t>(player - 1)], *KRN::GetController(player), player);
     static BothPlayers exchange;
-    Decisions::Join(&exchange);
+    Decisions::SetExchange(&exchange);
     return {};
 }
 
 void LocalMpLockstepWire::Uninstall()
 {
     if (!Installed()) return;
-    Decisions::Join(nullptr);
+    Decisions::SetExchange(nullptr);
     for (int player : {1, 2}) PutBack(Installed()->sides[static_cast<size_t>(player - 1)], KRN::GetController(player));
     Installed().reset();
 }

@@ -64,7 +64,7 @@ bool LocalMpMatchInRuns::MayRunAgain() const
 bool LocalMpMatchInRuns::IsResimulating() const { return LocalMpRollback::IsResimulating(); }
 bool LocalMpMatchInRuns::WantsDeepNotes() const { return LocalMpRollback::WantsDeepNotes(); }
 
-void LocalMpMatchInRuns::TakeStep(int rel, const FightStateWriter& writer, int64_t rngDraws)
+void LocalMpMatchInRuns::OnStepComputed(int rel, const FightStateWriter& writer, int64_t rngDraws)
 {
     LocalMpRollback::CompareForcedRun(rel, writer);
     LocalMpRollback::OnStepEnd(rel, writer.Hash(), rngDraws);

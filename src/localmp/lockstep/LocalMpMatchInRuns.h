@@ -31,5 +31,5 @@ public:
     bool MayRunAgain() const override;
     bool IsResimulating() const override;
     bool WantsDeepNotes() const override;
-    void TakeStep(int rel, const FightStateWriter& writer, int64_t rngDraws) override;
+    void OnStepComputed(int rel, const FightStateWriter& writer, int64_t rngDraws) override;
 };

@@ -69,7 +69,7 @@ struct State
     MatchEnd end;
     LocalMpRollback::Counts counts;
 
-    Record& Of(int frame)
+    Record& RecordOf(int frame)
     {
         Record& record = records[static_cast<size_t>(frame) % records.size()];
         if (record.frame != frame) record = {.frame = frame};
@@ -114,11 +114,11 @@ bool WasWrong(const Record& record, const LocalMpLockstepBuffer& buffer, uint16_
 }
 
 /// Returns the first step that has to run again; 0 if all predictions were right.
-int Verify(const LocalMpLockstepBuffer& buffer, int upTo)
+int FindWrongStep(const LocalMpLockstepBuffer& buffer, int upTo)
 {
     State& state = Get();
     for (int frame = state.verifiedThrough + 1; frame <= upTo; ++frame) {
-        const Record& record = state.Of(frame);
+        const Record& record = state.RecordOf(frame);
         const std::optional<uint16_t> mask = buffer.TryGet(state.remote, frame);
         if (!record.hasHash || !mask) return 0;
         if (WasWrong(record, buffer, *mask)) return frame;
@@ -153,7 +153,7 @@ void CountResimulation(int depth, const Stopwatch& watch)
 
 /// Called after a test in which steps ran again with the same presses. Logs how the fight's state differs from that of
 /// the first run.
-void TellDeepDifference(int frame)
+void LogDeepDifference(int frame)
 {
     const std::optional<std::string> difference =
         DeterminismSyncTest::DiagWalkBDiff(DeterminismMode::FixedFrame, DeterminismMode::RoundBeganAt,
@@ -180,7 +180,7 @@ void Resimulate(int from, int to, bool isForced)
     const bool isDone = RunAgain(saved + 1, to);
     const bool hadSameInput = std::exchange(state.isComparing, false);
     if (!isDone) return Break(from, fmt::format("re-simulation of R+{}..{} failed", from, to), true);
-    if (isDeep && hadSameInput) GoOnAfterFailure("a deep look", [&] { TellDeepDifference(to); });
+    if (isDeep && hadSameInput) GoOnAfterFailure("a deep look", [&] { LogDeepDifference(to); });
     isForced ? void(++state.counts.ForcedRuns) : CountResimulation(to - from + 1, watch);
 }
 
@@ -195,12 +195,12 @@ bool WaitsForEnd()
     return false;
 }
 
-void PutRight(const LocalMpLockstepBuffer& buffer, int next)
+void CorrectPredictions(const LocalMpLockstepBuffer& buffer, int next)
 {
     State& state = Get();
     if (next == 1 && !DeterminismStateRing::Has(0)) DeterminismStateRing::Save(0);
     const int known = std::min(buffer.ContiguousThrough(state.remote), next - 1);
-    if (const int wrong = Verify(buffer, known)) {
+    if (const int wrong = FindWrongStep(buffer, known)) {
         ++state.counts.Mispredictions;
         Resimulate(wrong, next - 1, false);
     } else if (const int from = next - state.settings.force;
@@ -232,7 +232,7 @@ std::string FirstDifferences(const std::string& before, const std::string& now)
     return found;
 }
 
-void TellForcedMismatch(int frame, const std::string& differences)
+void LogForcedMismatch(int frame, const std::string& differences)
 {
     constexpr int mostTold = 10;
     if (++Get().counts.ForcedMismatches > mostTold) return;
@@ -247,14 +247,14 @@ void LocalMpRollback::CompareForcedRun(int rel, const FightStateWriter& writer)
     State& state = Get();
     if (!state.isOn || state.settings.force == 0 || rel < 1) return;
     RunDump& last = state.runDumps[static_cast<size_t>(rel) % state.runDumps.size()];
-    RunDump run{state.Of(rel), writer.Hash(), {}};
+    RunDump run{state.RecordOf(rel), writer.Hash(), {}};
     writer.WriteDump(run.text);
     // Once the inputs were different, the results of all later steps may differ, too.
     state.isComparing = state.isComparing && HadSameInput(last.record, run.record);
     if (state.isComparing) {
         ++state.counts.ForcedChecks;
         state.hasDiffered |= last.hash != run.hash;
-        if (last.hash != run.hash) TellForcedMismatch(rel, FirstDifferences(last.text, run.text));
+        if (last.hash != run.hash) LogForcedMismatch(rel, FirstDifferences(last.text, run.text));
     }
     last = std::move(run);
 }
@@ -304,7 +304,7 @@ bool LocalMpRollback::WantsDeepNotes() { return Get().settings.isDeep; }
 bool LocalMpRollback::BeforeStep(const LocalMpLockstepBuffer& buffer, int next)
 {
     try {
-        PutRight(buffer, next);
+        CorrectPredictions(buffer, next);
     } catch (const std::exception& error) {
         Break(next, std::string("engine threw: ") + error.what(), Get().isResimulating);
     }
@@ -317,14 +317,14 @@ bool LocalMpRollback::BeforeStep(const LocalMpLockstepBuffer& buffer, int next)
 
 void LocalMpRollback::BeginFrame(int frame)
 {
-    if (frame >= 1 && Get().isOn) Get().Of(frame) = {.frame = frame};
+    if (frame >= 1 && Get().isOn) Get().RecordOf(frame) = {.frame = frame};
 }
 
 void LocalMpRollback::OnStepEnd(int frame, uint64_t hash, int64_t draws)
 {
     State& state = Get();
     if (frame < 1 || !state.isOn) return;
-    Record& record = state.Of(frame);
+    Record& record = state.RecordOf(frame);
     record.hasHash = true;
     record.hash = hash;
     record.draws = draws;
@@ -350,7 +350,7 @@ void LocalMpRollback::NoteUsed(int player, int frame, bool predicted, uint16_t m
 {
     State& state = Get();
     if (!state.isOn || frame < 1 || player != state.remote) return;
-    Record& record = state.Of(frame);
+    Record& record = state.RecordOf(frame);
     record.isNoted = true;
     record.isPredicted = predicted;
     record.usedMask = mask;

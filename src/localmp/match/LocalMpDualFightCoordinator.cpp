@@ -62,11 +62,11 @@ bool IsMenuSettled()
            (!isCovered || LocalMpMatchContext::RematchReturnInProgress) && Scenes::Active().Name() == "_Menu";
 }
 
-bool AreFightersThere() { return KRN::gameRunning && KRN::p1ControlsScript && KRN::p2ControlsScript; }
+bool AreFightersCreated() { return KRN::gameRunning && KRN::p1ControlsScript && KRN::p2ControlsScript; }
 
 bool HaveIntrosEnded()
 {
-    return AreFightersThere() && KRN::p1ControlsScript->introPlayed && KRN::p2ControlsScript->introPlayed;
+    return AreFightersCreated() && KRN::p1ControlsScript->introPlayed && KRN::p2ControlsScript->introPlayed;
 }
 
 bool IsReadyToStartRound()
@@ -213,11 +213,11 @@ Routine LocalMpDualFightCoordinator::EnterMatch(std::shared_ptr<StartMatchPayloa
 
     m_isEntering = true;
     co_await LoadFight(start);
-    Arrive();
+    OnSceneLoaded();
 }
 
 /// Called when a scene was loaded. If the match ended during the loading, the player is now told why.
-void LocalMpDualFightCoordinator::Arrive()
+void LocalMpDualFightCoordinator::OnSceneLoaded()
 {
     m_isEntering = false;
     if (m_whyOver) HandleOpponentLeft(*std::exchange(m_whyOver, {}));
@@ -235,11 +235,11 @@ Routine LocalMpDualFightCoordinator::LoadFight(std::shared_ptr<StartMatchPayload
     m_session->NotifyMatchStarted();
     if (Result<void> begun = LocalMpExhibition::Start(*start, m_session->IsHost()); !begun)
         co_return GiveUp(begun.Error());
-    co_await Within(fightersSeconds, AreFightersThere);
+    co_await Within(fightersSeconds, AreFightersCreated);
     m_roundEnds = KRN::OnRoundEnds.Connect([this](auto* winner, auto*) { HandleLocalMatchEnd(winner); });
     co_await Within(arenaSeconds, [this] { return !m_matchStarted || IsReadyToStartRound(); });
     if (!m_matchStarted) co_return;
-    if (!AreFightersThere()) co_return GiveUp("The fight can't be made");
+    if (!AreFightersCreated()) co_return GiveUp("The fight can't be made");
     co_await LocalMpTablesReady::Wait();
     if (!m_matchStarted) co_return;
 
@@ -270,7 +270,7 @@ void LocalMpDualFightCoordinator::GiveUp(const std::string& reason)
 void LocalMpDualFightCoordinator::ReleaseRoundStart()
 {
     ClearRoundStartHold();
-    if (IsInFight() && AreFightersThere()) KRN::CastNewRound();
+    if (IsInFight() && AreFightersCreated()) KRN::CastNewRound();
 }
 
 void LocalMpDualFightCoordinator::ClearRoundStartHold()
@@ -423,7 +423,7 @@ Routine LocalMpDualFightCoordinator::RematchReturnToMenu()
     co_await ReturnToMenu();
     co_await Within(menuAgainSeconds, IsMenuSettled);
     WarnOfMenu("rematch return", menuAgainSeconds);
-    if (m_whyOver) co_return Arrive();
+    if (m_whyOver) co_return OnSceneLoaded();
     m_isEntering = false;
     if (m_session && m_session->IsHost()) m_session->StartRematchNow();
 }

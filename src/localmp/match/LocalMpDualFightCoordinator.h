@@ -57,7 +57,7 @@ private:
     Routine LeaveFightToMenu();
     Routine RematchReturnToMenu();
     Routine ReturnToMenu();
-    void Arrive();
+    void OnSceneLoaded();
     void GiveUp(const std::string& reason);
     void ReleaseRoundStart();
     void ClearRoundStartHold();

@@ -26,18 +26,18 @@ void LocalMpLinkWatch::Describe(Fields& f)
 void LocalMpLinkWatch::OnFrame()
 {
     LocalMpSessionService* session = LocalMpMatchContext::Session;
-    if (!session) return Thaw();
+    if (!session) return ResumeFight();
     FollowPause(*session);
     const bool isHeard = session->Link().SecondsSincePeerPacket() <= LocalMpQaSwitches::Get().SnapshotGapSeconds;
     if (m_isFrozen && isHeard && !m_isPausedPeerGone) session->NotePeerResponsive();
-    ShouldFreeze(*session) ? Freeze(*session) : Thaw();
+    ShouldFreeze(*session) ? Freeze(*session) : ResumeFight();
     if (m_isFrozen) ShowNotice(*session);
 }
 
 // --- Silence
 
 /// Whether a fight runs in which both devices must send messages all the time.
-static bool IsOwedWords()
+static bool ExpectsMessages()
 {
     return !LocalMpMatchContext::MatchCompleted() && !LocalMpMatchContext::EndingLocalMpFight &&
            LocalMpMatchContext::FightIsLive && GameManager::m_state == eGameState::GAME && KRN::gameRunning &&
@@ -50,7 +50,7 @@ bool LocalMpLinkWatch::ShouldFreeze(const LocalMpSessionService& session)
     const bool isReconnecting = session.State() == LocalMpSessionState::Reconnecting;
     const bool isPaused = session.MatchPaused();
     const bool isGone = isReconnecting || m_isPausedPeerGone;
-    if (!IsOwedWords() || (isPaused && !isGone)) {
+    if (!ExpectsMessages() || (isPaused && !isGone)) {
         m_notOwedAt = Time::UnscaledNow();
         m_radiosAtStart = LocalRadioProbe::Read(session.Link().Kind());
         return false;
@@ -82,7 +82,7 @@ void LocalMpLinkWatch::Freeze(LocalMpSessionService& session)
 }
 
 /// Lets the fight go on after the link has returned, unless both players have agreed on a pause.
-void LocalMpLinkWatch::Thaw()
+void LocalMpLinkWatch::ResumeFight()
 {
     if (!std::exchange(m_isFrozen, false)) return;
     LocalMpMatchContext::LinkFrozen = false;
@@ -139,7 +139,7 @@ static std::string EndText(const std::string& status)
 
 void LocalMpLinkWatch::HoldFightExitUntilNoticeClosed(const std::string& status, std::function<void()> leaveFight)
 {
-    Thaw();
+    ResumeFight();
     if (KRN::gameRunning && !KRN::isPaused()) KRN::PauseGame(true);
     const auto notice = Popups::Open<PanelPopupMultiplayerStatus>(Message{
         .title = Texts::Get("k_MP_MATCH_OVER_TITLE"), .text = EndText(status), .no = {"k_BUTTON_OK", leaveFight}});

@@ -36,7 +36,7 @@ private:
     bool ShouldFreeze(const LocalMpSessionService& session);
     void FollowPause(const LocalMpSessionService& session);
     void Freeze(LocalMpSessionService& session);
-    void Thaw();
+    void ResumeFight();
     void ShowNotice(LocalMpSessionService& session);
     Words WhyFrozen();
 

@@ -43,12 +43,12 @@ void LocalMpRematchRequest::OnFrame()
     if (talk == Talk::Invitation) Invite();
     if (talk == Talk::Waiting) m_results->ShowNext("k_MP_REMATCH_WAITING", false);
     if (talk == Talk::Over)
-        TellWhy(reason == "timeout"    ? "k_MP_REMATCH_TIMEOUT_OPPONENT"
-                : reason == "rejected" ? "k_MP_REMATCH_REJECTED"
-                                       : "k_MP_OPPONENT_LEFT");
+        ShowReason(reason == "timeout"    ? "k_MP_REMATCH_TIMEOUT_OPPONENT"
+                   : reason == "rejected" ? "k_MP_REMATCH_REJECTED"
+                                          : "k_MP_OPPONENT_LEFT");
     // the invitation has ended before the player answered it
     if (talk == Talk::None && before == Talk::Invitation && wasOpen)
-        TellWhy(session.Remote().declinedRematch ? "k_MP_OPPONENT_LEFT" : "k_MP_REMATCH_TIMEOUT_SELF");
+        ShowReason(session.Remote().declinedRematch ? "k_MP_OPPONENT_LEFT" : "k_MP_REMATCH_TIMEOUT_SELF");
 }
 
 void LocalMpRematchRequest::Invite()
@@ -66,7 +66,7 @@ void LocalMpRematchRequest::Invite()
 }
 
 /// Tells the player why there is no rematch, and then closes the results.
-void LocalMpRematchRequest::TellWhy(const char* text)
+void LocalMpRematchRequest::ShowReason(const char* text)
 {
     m_notice = Popups::Open<PanelPopupMultiplayerStatus>(
         Message{.title = Texts::Get("k_MP_POPUP_TITLE"),

@@ -23,7 +23,7 @@ private:
     };
     Talk Wanted() const;
     void Invite();
-    void TellWhy(const char* text);
+    void ShowReason(const char* text);
 
     Talk m_talk = Talk::None;
     Ref<ResultsScreen> m_results;

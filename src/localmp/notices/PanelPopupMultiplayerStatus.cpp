@@ -43,7 +43,7 @@ void PanelPopupMultiplayerStatus::SetText(const std::string& title, const std::s
 }
 
 /// Closes the dialog before it carries out the player's answer, which may open the next dialog.
-void PanelPopupMultiplayerStatus::Choose(const std::function<void()>& action)
+void PanelPopupMultiplayerStatus::CarryOutAnswer(const std::function<void()>& action)
 {
     const std::function<void()> chosen = action;
     ClosePopup(true);

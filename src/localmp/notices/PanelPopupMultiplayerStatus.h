@@ -38,12 +38,12 @@ public:
     /// Changes the texts; the buttons stay the same.
     void SetText(const std::string& title, const std::string& text);
 
-    void OnButton_Yes() { Choose(m_yes); }
-    void OnButton_No() { Choose(m_no); }
+    void OnButton_Yes() { CarryOutAnswer(m_yes); }
+    void OnButton_No() { CarryOutAnswer(m_no); }
     void EscapeKeyHandler() override { OnButton_No(); }
 
 private:
-    void Choose(const std::function<void()>& action);
+    void CarryOutAnswer(const std::function<void()>& action);
 
     std::function<void()> m_yes, m_no;
 };

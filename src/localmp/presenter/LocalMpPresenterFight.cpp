@@ -61,7 +61,7 @@ void LocalMpPresenterFight::OnDestroyed()
     m_hears.clear();
     QuickTimeEvents::IsShownByOthers = false;
     KRN::fight.puppeteer = nullptr;
-    Decisions::Join(nullptr);
+    Decisions::SetExchange(nullptr);
 }
 
 void LocalMpPresenterFight::OnFixedStep()
@@ -78,13 +78,13 @@ void LocalMpPresenterFight::OnFixedStep()
 
 void LocalMpPresenterFight::OnFrame()
 {
-    LocalMpLockstepQte::FollowFight();
+    LocalMpLockstepQte::UpdateScreens();
     m_reversals.Tick();
     if (Camera* camera = Camera::Main()) camera->isMirrored = KRN::fight.puppeteer && !KRN::IsLocal(1);
     if (m_session->IsHost()) {
-        TellOfEvent();
-        EndEventOfLost(); // must follow TellOfEvent, which gives the quick-time event its number
-        return TellOfCards();
+        SendQuickTimeEvent();
+        EndEventOfLostPlayer(); // must follow SendQuickTimeEvent, which gives the quick-time event its number
+        return SendAvailableCards();
     }
     const double now = Time::RealSinceStart();
     if (m_resendsLeft > 0 && now >= m_nextResendAt) {
@@ -105,11 +105,11 @@ void LocalMpPresenterFight::BeginAsHost()
     if (switches.HostInputDelay)
         KRN::fight.decisions.localDelay =
             static_cast<int>(std::lround(switches.HostInputDelaySeconds / Time::FixedDelta()));
-    m_hears.push_back(m_session->OnInputFrame.Connect(Bind(this, &LocalMpPresenterFight::TakePress)));
+    m_hears.push_back(m_session->OnInputFrame.Connect(Bind(this, &LocalMpPresenterFight::ApplyPress)));
     m_hears.push_back(m_session->OnPeerHeldState.Connect(Bind(this, &LocalMpPresenterFight::ReconcileHeld)));
-    m_hears.push_back(m_session->On<QteVerdictPayload>().Connect(Bind(this, &LocalMpPresenterFight::TakeVerdict)));
+    m_hears.push_back(m_session->On<QteVerdictPayload>().Connect(Bind(this, &LocalMpPresenterFight::ApplyVerdict)));
     std::ranges::move(m_reversals.BeginAsHost(*m_session), std::back_inserter(m_hears));
-    TellWhatIsShown();
+    SendWhatIsShown();
     // Player 2's energy fills like that of player 1, since player 2 isn't played by the computer.
     if (EnergySystem* energy = KRN::p2ControlsScript->MyEnergySystem()) energy->m_isEven = true;
 }
@@ -131,7 +131,7 @@ static std::string CurrentCardKey(int player)
     return card ? card->m_key : "";
 }
 
-void LocalMpPresenterFight::TellWhatIsShown()
+void LocalMpPresenterFight::SendWhatIsShown()
 {
     const auto tell = [this](SpecialPresentationPayload told) { m_session->Send(std::move(told)); };
     m_hears.push_back(NoticeEvents::OnUpdateMoveEvent.Connect([=](int player, const std::string& text, float seconds) {
@@ -199,7 +199,7 @@ static eMyButton CardOfJoiner(const std::string& key)
     return moves && moves->TryGetCardByKey(key, card) ? card->m_myButton : eMyButton::NONE;
 }
 
-void LocalMpPresenterFight::TakePress(const InputFramePayload& press)
+void LocalMpPresenterFight::ApplyPress(const InputFramePayload& press)
 {
     const auto button = static_cast<eButton>(press.button);
     m_heldMask = press.pressed ? m_heldMask | BitOf(button) : m_heldMask & ~BitOf(button);
@@ -221,9 +221,9 @@ void LocalMpPresenterFight::ReconcileHeld(int heldMask)
     if (released & heldBlock) MakeWish(Wish::Block, 0);
 }
 
-void LocalMpPresenterFight::TakeVerdict(const QteVerdictPayload& verdict)
+void LocalMpPresenterFight::ApplyVerdict(const QteVerdictPayload& verdict)
 {
-    const auto outcome = LocalMpLockstepQte::Judge(
+    const auto outcome = LocalMpLockstepQte::ResultOfVerdict(
         2, {static_cast<Type>(verdict.qteType), static_cast<Verdict>(verdict.result), verdict.pinCount});
     if (outcome && verdict.qteId == m_eventId)
         QuickTimeEvents::OnQTEResult(outcome->type, outcome->result, outcome->count);
@@ -231,18 +231,18 @@ void LocalMpPresenterFight::TakeVerdict(const QteVerdictPayload& verdict)
 
 /// If the link breaks, ends a quick-time event in which the joiner attacks, such as a pin: its result can't arrive any
 /// more, so it would never end.
-void LocalMpPresenterFight::EndEventOfLost()
+void LocalMpPresenterFight::EndEventOfLostPlayer()
 {
     const Type running = QuickTimeEvents::_running.type;
     const bool isLost = m_session->State() == LocalMpSessionState::Reconnecting;
     if (!isLost || running == Type::NULL_ || m_lostEventId == m_eventId) return;
-    const auto outcome = LocalMpLockstepQte::Judge(2, {running, Verdict::NULL_, 0});
+    const auto outcome = LocalMpLockstepQte::ResultOfVerdict(2, {running, Verdict::NULL_, 0});
     if (!outcome) return;
     m_lostEventId = m_eventId;
     QuickTimeEvents::OnQTEResult(outcome->type, outcome->result, outcome->count);
 }
 
-void LocalMpPresenterFight::TellOfEvent()
+void LocalMpPresenterFight::SendQuickTimeEvent()
 {
     const RunningQuickTimeEvent now = QuickTimeEvents::_running;
     const ControlsScript* attacker = QuickTimeEvents::_info.ControlScript.Get();
@@ -258,7 +258,7 @@ void LocalMpPresenterFight::TellOfEvent()
 
 /// Tells the joiner which cards are available. Used specials are replaced by random ones, so the joiner's device can't
 /// know them.
-void LocalMpPresenterFight::TellOfCards()
+void LocalMpPresenterFight::SendAvailableCards()
 {
     for (int player : {1, 2}) {
         const ControlsScript* fighter = KRN::GetControlsScript(player);
@@ -296,7 +296,7 @@ void LocalMpPresenterFight::BeginAsJoiner()
         // itself.
         if (state == UIManager::GameState::RESULTS) KRN::fight.puppeteer = nullptr;
     }));
-    Decisions::Join(this);
+    Decisions::SetExchange(this);
 }
 
 void LocalMpPresenterFight::Send(const Decision& decision)
@@ -316,7 +316,7 @@ void LocalMpPresenterFight::Send(const Decision& decision)
         return SendButton(static_cast<eButton>(decision.B));
     case Wish::SwipeRight:
         return SendPress(decision.B == 0 ? eButton::RIGHT_SWIPE : eButton::RIGHT_SWIPE_FAR, true);
-    case Wish::LetGo: // after a pause, all buttons are released
+    case Wish::ReleaseAll: // after a pause, all buttons are released
     case Wish::EndCharge:
         return SendPress(eButton::CHARGE, false);
     case Wish::Block:

@@ -33,13 +33,13 @@ private:
     // --- On the host
 
     void BeginAsHost();
-    void TellWhatIsShown();
-    void TakePress(const LocalMpProtocol::InputFramePayload& press);
+    void SendWhatIsShown();
+    void ApplyPress(const LocalMpProtocol::InputFramePayload& press);
     void ReconcileHeld(int heldMask);
-    void TakeVerdict(const LocalMpProtocol::QteVerdictPayload& verdict);
-    void EndEventOfLost();
-    void TellOfEvent();
-    void TellOfCards();
+    void ApplyVerdict(const LocalMpProtocol::QteVerdictPayload& verdict);
+    void EndEventOfLostPlayer();
+    void SendQuickTimeEvent();
+    void SendAvailableCards();
 
     // --- On the joiner's device
 

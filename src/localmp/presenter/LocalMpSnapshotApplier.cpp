@@ -47,7 +47,7 @@ Ptr<AnimationData> Find(const AnimatorControl& animator, uint32_t hash)
 }
 
 /// Removes a table that the fighter has brought, even if the move with the table was broken off.
-void ClearAway(ControlsScript& fighter)
+void RemoveTable(ControlsScript& fighter)
 {
     ModifierManager* props = KRN::MyLevelManager ? KRN::MyLevelManager->m_modifierManager.Get() : nullptr;
     const int lastFrame = fighter.currentMove->totalFrames;
@@ -64,7 +64,7 @@ void ClearAway(ControlsScript& fighter)
 void EndMove(ControlsScript& fighter)
 {
     if (!fighter.currentMove) return;
-    ClearAway(fighter);
+    RemoveTable(fighter);
     // releases the camera only from this fighter's move, since it may already follow the other fighter's
     if (fighter.cameraScript && fighter.cameraScript->lastOwner == fighter.Name())
         fighter.cameraScript->disableFixedUpdate = false;

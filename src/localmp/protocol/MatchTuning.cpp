@@ -39,7 +39,7 @@ std::optional<MatchTuningChunk> TryReadMatchTuningChunk(std::string_view message
 
 int64_t MatchTuningHash(std::string_view data) { return static_cast<int64_t>(Fnv1a::Hash64(data)); }
 
-void MatchTuningPieces::Take(std::string_view message)
+void MatchTuningPieces::AddPiece(std::string_view message)
 {
     const std::optional<MatchTuningChunk> chunk = TryReadMatchTuningChunk(message);
     if (!chunk) return;

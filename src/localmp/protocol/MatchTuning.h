@@ -32,7 +32,7 @@ int64_t MatchTuningHash(std::string_view data);
 class MatchTuningPieces
 {
 public:
-    void Take(std::string_view message);
+    void AddPiece(std::string_view message);
     /// Joins the pieces. Fails with the reason if the result doesn't have this size and this hash.
     Result<std::string> Join(int bytes, int64_t hash) const;
 

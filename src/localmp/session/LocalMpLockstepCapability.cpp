@@ -9,7 +9,7 @@
 namespace LocalMpLockstepCapability {
 
 /// Asks a function that the game provides. If it is missing or throws an exception, the default value is used.
-template <class T> static T Ask(const std::function<T()>& provider, T otherwise)
+template <class T> static T CallProvider(const std::function<T()>& provider, T otherwise)
 {
     if (!provider) return otherwise;
     try {
@@ -20,19 +20,19 @@ template <class T> static T Ask(const std::function<T()>& provider, T otherwise)
     }
 }
 
-bool SwitchOn() { return LocalMpQaSwitches::Get().LockstepFights || Ask(Game.Switch, false); }
-int InputDelayFrames() { return Ask(Game.InputDelay, 3); }
-int MotionTablePlanCode() { return Ask(Game.MotionTablePlan, 0); }
+bool SwitchOn() { return LocalMpQaSwitches::Get().LockstepFights || CallProvider(Game.Switch, false); }
+int InputDelayFrames() { return CallProvider(Game.InputDelay, 3); }
+int MotionTablePlanCode() { return CallProvider(Game.MotionTablePlan, 0); }
 
-void Introduce(LocalMpProtocol::HelloPayload& hello)
+void FillHello(LocalMpProtocol::HelloPayload& hello)
 {
     hello.lockstep = SwitchOn();
     hello.abi = sizeof(void*) == 8 ? "64bit" : "32bit";
     hello.buildGuid = Device::BuildVersion();
-    hello.mathfp = Ask(Game.MathFingerprint, std::string());
+    hello.mathfp = CallProvider(Game.MathFingerprint, std::string());
     hello.content = Text::Format("{0:x16}", FightContent::Get().shipped);
     hello.packages = Text::Format("{0:x16}", FightContent::Get().all);
-    hello.tables = Ask(Game.Tables, std::string());
+    hello.tables = CallProvider(Game.Tables, std::string());
 }
 
 Result<void> CompareContent(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote)

@@ -35,7 +35,7 @@ int InputDelayFrames();
 int MotionTablePlanCode();
 
 /// Writes into the greeting what this device can do.
-void Introduce(LocalMpProtocol::HelloPayload& hello);
+void FillHello(LocalMpProtocol::HelloPayload& hello);
 /// Fails if the two versions of the game have different clips, moves or cards: the devices would compute different
 /// fights.
 Result<void> CompareContent(const LocalMpProtocol::HelloPayload& local, const LocalMpProtocol::HelloPayload& remote);

@@ -10,7 +10,7 @@ constexpr double MaxTickStepSeconds = 0.25;
 constexpr double EndedAcknowledgeTimeoutSeconds = 20.0;
 
 template <class Listener, class... Args>
-void LocalMpSessionService::Hear(Event<Args...>& event, Listener& listener, void (Listener::*handler)(Args...))
+void LocalMpSessionService::ListenTo(Event<Args...>& event, Listener& listener, void (Listener::*handler)(Args...))
 {
     m_connections.push_back(event.Connect([&listener, handler](Args... args) { (listener.*handler)(args...); }));
 }
@@ -20,18 +20,18 @@ LocalMpSessionService::LocalMpSessionService(std::unique_ptr<ILocalTransport> tr
     : m_transport(std::move(transport)), m_hooks(std::move(hooks)), m_versionGate(std::move(versionGate))
 {
     using Self = LocalMpSessionService;
-    Hear(m_transport->OnPeerDiscovered, m_peers, &PeerList::Add);
-    Hear(m_transport->OnPeerWithdrawn, m_peers, &PeerList::Withdraw);
-    Hear(m_transport->OnRefusedByHost, *this, &Self::OnRefusedByHost);
-    Hear(m_transport->OnConnected, *this, &Self::OnConnected);
-    Hear(m_transport->OnDisconnected, *this, &Self::OnDisconnected);
-    Hear(m_transport->OnReliableReceived, *this, &Self::OnMessage);
-    Hear(m_transport->OnUnreliableReceived, *this, &Self::OnMessage);
-    Hear(m_transport->OnTransportError, *this, &Self::SetError);
-    Hear(AsyncGameManager::OnAsyncUserName, *this, &Self::OnLocalName);
+    ListenTo(m_transport->OnPeerDiscovered, m_peers, &PeerList::Add);
+    ListenTo(m_transport->OnPeerWithdrawn, m_peers, &PeerList::Withdraw);
+    ListenTo(m_transport->OnRefusedByHost, *this, &Self::OnRefusedByHost);
+    ListenTo(m_transport->OnConnected, *this, &Self::OnConnected);
+    ListenTo(m_transport->OnDisconnected, *this, &Self::OnDisconnected);
+    ListenTo(m_transport->OnReliableReceived, *this, &Self::OnMessage);
+    ListenTo(m_transport->OnUnreliableReceived, *this, &Self::OnMessage);
+    ListenTo(m_transport->OnTransportError, *this, &Self::SetError);
+    ListenTo(AsyncGameManager::OnAsyncUserName, *this, &Self::OnLocalName);
     if (ILocalJoinQueue* queue = m_transport->JoinQueue()) {
-        Hear(queue->OnJoinRequestQueued, *this, &Self::OnJoinRequestQueued);
-        Hear(queue->OnJoinRequestWithdrawn, *this, &Self::OnJoinRequestWithdrawn);
+        ListenTo(queue->OnJoinRequestQueued, *this, &Self::OnJoinRequestQueued);
+        ListenTo(queue->OnJoinRequestWithdrawn, *this, &Self::OnJoinRequestWithdrawn);
     }
 }
 

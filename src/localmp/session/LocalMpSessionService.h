@@ -312,7 +312,7 @@ private:
     };
 
     template <class Listener, class... Args>
-    void Hear(Event<Args...>& event, Listener& listener, void (Listener::*handler)(Args...));
+    void ListenTo(Event<Args...>& event, Listener& listener, void (Listener::*handler)(Args...));
     bool IsIn(std::initializer_list<LocalMpSessionState> states) const;
     void SetState(LocalMpSessionState state);
     void SetError(const std::string& message);
@@ -336,14 +336,14 @@ private:
     LocalMpProtocol::HelloPayload LocalHello() const;
     void SendHello();
     void AnswerHello(const std::string& declineReason = {});
-    bool TakeHello(const LocalMpProtocol::HelloPayload& hello);
-    void TakeNames(const LocalMpProtocol::HelloPayload& hello);
+    bool AcceptHello(const LocalMpProtocol::HelloPayload& hello);
+    void StoreNames(const LocalMpProtocol::HelloPayload& hello);
     void OnLocalName(const std::string& name);
     bool IsLostPlayer(const LocalMpProtocol::HelloPayload& hello) const;
     void OnHello(const LocalMpProtocol::HelloPayload& hello);
     void OnHelloAck(const LocalMpProtocol::HelloPayload& hello);
     void CompleteHandshake();
-    void MeetInLobby();
+    void EnterLobby();
     void BlockVersion(const std::string& why, const std::string& appVersion, int protocolVersion);
     void EndAsDeclined(const std::string& reason);
 
@@ -368,7 +368,7 @@ private:
     bool IsLobby() const;
     bool IsPostMatchLobby() const;
     bool IsTalkativeLobby(LocalMpSessionState state) const;
-    void TakeLocalFighter();
+    void StoreLocalFighter();
     void OnCharacterLocked(const LocalMpProtocol::CharacterLockedPayload& lock);
     void NoteUnlocked(Player& player);
     void SendReady(MessageType type);
@@ -428,14 +428,14 @@ private:
     // The functions from here on are implemented in SessionLink.cpp
     bool CanPause(bool paused) const;
     void ApplyPause(bool paused, bool isHere);
-    void TellPause(bool paused);
+    void ReportPause(bool paused);
     void TickPause();
     void EndByPause();
     void SendQuit(const std::string& reason);
     void QuitDecidedMatch();
     void OnQuit(const std::string& reason);
     void EndWithoutWinner(const std::string& status, bool isLocalQuit = false, bool onLostLink = false);
-    std::string WhyTheyPart(const std::string& reason) const;
+    std::string ReasonOfEnd(const std::string& reason) const;
     void EndLockstepMatch(const std::string& event, int frame, const std::string& why);
     bool IsFrozen() const;
     void TickKeepalives();

@@ -154,7 +154,7 @@ HelloPayload LocalMpSessionService::LocalHello() const
                        .sessionId = m_info.SessionId,
                        .isHost = m_info.IsHost,
                        .osFamily = static_cast<int>(m_config.OsFamily)};
-    LocalMpLockstepCapability::Introduce(hello);
+    LocalMpLockstepCapability::FillHello(hello);
     for (size_t room = 256;; room /= 2) { // the name is shortened until the greeting fits into a message
         hello.deviceName = PeerNames::CutTo(room, m_info.LocalDeviceName);
         hello.accountDisplayName = PeerNames::CutTo(room, m_info.LocalAccountDisplayName);
@@ -186,7 +186,7 @@ void LocalMpSessionService::BlockVersion(const std::string& why, const std::stri
 }
 
 /// Handles the other device's greeting. False if the two devices can't play together.
-bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
+bool LocalMpSessionService::AcceptHello(const HelloPayload& hello)
 {
     const HelloPayload own = LocalHello();
     Result<void> fits = m_versionGate.TryValidate(hello.protocolVersion);
@@ -200,12 +200,12 @@ bool LocalMpSessionService::TakeHello(const HelloPayload& hello)
     }
     m_greeting.theirs = hello;
     m_greeting.hasSameTables = own.tables == hello.tables && own.packages == hello.packages;
-    TakeNames(hello);
+    StoreNames(hello);
     return true;
 }
 
 /// Takes over the other player's name. A device greets the other one again when its player's name has changed.
-void LocalMpSessionService::TakeNames(const HelloPayload& hello)
+void LocalMpSessionService::StoreNames(const HelloPayload& hello)
 {
     m_info.PeerDeviceName = PeerNames::Clean(hello.deviceName);
     m_info.PeerAccountDisplayName = PeerNames::Clean(hello.accountDisplayName);
@@ -229,14 +229,14 @@ bool LocalMpSessionService::IsLostPlayer(const HelloPayload& hello) const
 void LocalMpSessionService::OnHello(const HelloPayload& hello)
 {
     if (m_greeting.isComplete) {
-        TakeNames(hello);
+        StoreNames(hello);
         return AnswerHello();
     }
     if (!IsIn({Hosting, AwaitingApproval})) return;
     bool isSomebodyElse = m_greeting.isResuming && !IsLostPlayer(hello);
     if (isSomebodyElse && LocalMpQaSwitches::Get().StrictResumeIdentity)
         return static_cast<void>(m_transport->DropPeerKeepHosting());
-    if (!TakeHello(hello)) return;
+    if (!AcceptHello(hello)) return;
     m_greeting.isResuming &= !isSomebodyElse;
     m_greeting.until = Never;
     bool isAdmitted = !std::exchange(m_greeting.admittedId, "").empty();
@@ -255,8 +255,8 @@ void LocalMpSessionService::OnHello(const HelloPayload& hello)
 
 void LocalMpSessionService::OnHelloAck(const HelloPayload& hello)
 {
-    if (m_greeting.isComplete && !IsHost()) return TakeNames(hello);
-    if (m_state != Connecting || !TakeHello(hello)) return;
+    if (m_greeting.isComplete && !IsHost()) return StoreNames(hello);
+    if (m_state != Connecting || !AcceptHello(hello)) return;
     if (!hello.sessionId.empty()) m_info.SessionId = hello.sessionId;
     if (hello.declined)
         EndAsDeclined(hello.declineReason);
@@ -276,10 +276,10 @@ void LocalMpSessionService::CompleteHandshake()
         m_info.StatusMessage = "Reconnected — resuming the fight…";
         SetState(InMatch);
         m_match.isPaused = false;
-        TellPause(false);
+        ReportPause(false);
     } else {
         m_info.StatusMessage = name.empty() ? "Connected — press Ready" : "Connected to " + name + " — press Ready";
-        MeetInLobby();
+        EnterLobby();
     }
     Track("localmp_connect", "transport=" + TransportLabel() + (isResumed ? ";resumed=true" : "") +
                                  ";session_id=" + m_info.SessionId + ";peer=" + name);
@@ -287,7 +287,7 @@ void LocalMpSessionService::CompleteHandshake()
 
 /// Begins the lobby after the greetings. After a lost link, each device forgets what the other one had chosen before:
 /// another player may be using that device now, or its game may have been restarted.
-void LocalMpSessionService::MeetInLobby()
+void LocalMpSessionService::EnterLobby()
 {
     m_remote = {};
     m_pickRound = 0;

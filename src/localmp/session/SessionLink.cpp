@@ -41,10 +41,10 @@ void LocalMpSessionService::ApplyPause(bool paused, bool isHere)
         m_match.keepalivesAtPause = m_pauseKeepalives;
     }
     m_info.StatusMessage = !paused ? "In match" : isHere ? "Paused" : "Paused (peer)";
-    TellPause(paused);
+    ReportPause(paused);
 }
 
-void LocalMpSessionService::TellPause(bool paused)
+void LocalMpSessionService::ReportPause(bool paused)
 {
     if (m_hooks.OnPauseChanged) m_hooks.OnPauseChanged(paused);
     OnPauseChanged(paused);
@@ -182,13 +182,13 @@ void LocalMpSessionService::EndLockstepMatchFightersDiffer() { EndLockstepMatch(
 
 void LocalMpSessionService::RefuseMatch()
 {
-    if (m_state != InMatch) return EndLobby(WhyTheyPart(MatchSettingsReason));
+    if (m_state != InMatch) return EndLobby(ReasonOfEnd(MatchSettingsReason));
     EndLockstepMatch("refused", 0, MatchSettingsReason);
 }
 
 /// The reason that the players are told for the session's end. If the two devices have different versions of the game,
 /// it is always that, since another attempt wouldn't help.
-std::string LocalMpSessionService::WhyTheyPart(const std::string& reason) const
+std::string LocalMpSessionService::ReasonOfEnd(const std::string& reason) const
 {
     const HelloPayload own = LocalHello(), &theirs = m_greeting.theirs;
     const bool areAlike = own.buildGuid == theirs.buildGuid && own.packages == theirs.packages;
@@ -199,7 +199,7 @@ void LocalMpSessionService::EndLockstepMatch(const std::string& event, int frame
 {
     if (!m_isLockstep || m_state != InMatch || !IsUndecided() || m_match.localEnd) return;
     Track("localmp_lockstep_" + event, "frame=" + std::to_string(frame));
-    const std::string reason = WhyTheyPart(why);
+    const std::string reason = ReasonOfEnd(why);
     m_info.LocalEndReason = reason;
     SendQuit(reason);
     EndWithoutWinner(StatusForPeerQuit(reason));

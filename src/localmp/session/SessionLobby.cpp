@@ -27,7 +27,7 @@ bool LocalMpSessionService::IsPostMatchLobby() const { return m_state == Connect
 
 // --- Picking a fighter
 
-void LocalMpSessionService::TakeLocalFighter()
+void LocalMpSessionService::StoreLocalFighter()
 {
     FighterSpec spec = ResolveLocalFighter ? ResolveLocalFighter(IsHost()) : FighterSpec();
     if (spec.character < 0) return;
@@ -40,7 +40,7 @@ void LocalMpSessionService::SetCharacterLocked()
 {
     if (!IsLobby()) return SetError("Connect before locking a character");
     m_local.isCharacterLocked = true;
-    TakeLocalFighter();
+    StoreLocalFighter();
     CharacterLockedPayload lock{m_info.LocalDeviceName, m_local.character, m_local.rarity, m_local.spec};
     if (BuildJson(lock).size() > LocalMpNetConstants::MaxPayloadBytes) lock.spec.talents.clear();
     int droppedBefore = m_transport->SendsDropped();
@@ -95,7 +95,7 @@ void LocalMpSessionService::SetReady(bool ready)
     if (!IsLobby()) return SetError("Connect before Ready");
     m_local.isReady = ready;
     if (ready) LastReadyTapAt = Time::RealSinceStart();
-    TakeLocalFighter();
+    StoreLocalFighter();
     SendReady(MessageType::Ready);
     m_info.StatusMessage = ready ? "Ready — waiting for peer…" : "Connected — not ready";
     SetState(ReadyCheck);
@@ -112,7 +112,7 @@ void LocalMpSessionService::OnReady(const ReadyPayload& ready)
         m_remote.rarity = ready.rarity;
     }
     OnReadyChanged();
-    TakeLocalFighter();
+    StoreLocalFighter();
     SendReady(MessageType::ReadyAck);
     TryHostStartMatch();
 }
@@ -145,7 +145,7 @@ StartMatchPayload LocalMpSessionService::PlanMatch()
     if (m_start) { // a match was started before, so this is a rematch between the same two players
         start = *m_start;
     } else {
-        TakeLocalFighter();
+        StoreLocalFighter();
         start.p1Character = m_local.character;
         start.p1Rarity = m_local.rarity;
         start.p2Character = m_remote.character;
@@ -233,7 +233,7 @@ void LocalMpSessionService::RefuseMatchSettings(const std::string& why)
     if (const auto& abandon = LocalMpLockstepCapability::Game.AbandonMatchTuning)
         Guarded([&] { abandon("match not started: " + why); },
                 [] { return "[LocalMP][tuning] releasing the match data threw"; });
-    EndLobby(WhyTheyPart(MatchSettingsReason));
+    EndLobby(ReasonOfEnd(MatchSettingsReason));
 }
 
 /// Ends the lobby with a reason, which both players read.

@@ -103,7 +103,7 @@ void LocalMpSessionService::OnControlMessage(std::string_view message)
     case MessageType::CharacterUnlocked:
         return NoteUnlocked(m_remote);
     case MessageType::MatchTuning:
-        return m_tuning.Take(message);
+        return m_tuning.AddPiece(message);
     case MessageType::StartMatch:
         return Take(message, &Self::OnStartMatchReceived);
     case MessageType::FightReady:

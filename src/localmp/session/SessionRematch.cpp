@@ -157,7 +157,7 @@ void LocalMpSessionService::EnterRematchLobbyIfBothWant()
     ForgetMatch();
     m_wait.reset();
     m_local.isReady = m_remote.isReady = true;
-    TellPause(false);
+    ReportPause(false);
     m_info.StatusMessage = "Rematch agreed — restarting fight…";
     SetState(RematchLobby);
     OnRematchLobby();

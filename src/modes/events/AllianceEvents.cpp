@@ -2,7 +2,7 @@
 
 #include "modes/events/EventData.h"
 
-bool AllianceEvents::IsOne(const EventData& event)
+bool AllianceEvents::IsAllianceEvent(const EventData& event)
 {
     switch (event.mode) {
     case eGameMode::ALLIANCE_SEASONS:

@@ -5,6 +5,5 @@ class EventData;
 
 namespace AllianceEvents {
 
-bool IsOne(const EventData& event);
-
+bool IsAllianceEvent(const EventData& event);
 }

@@ -153,8 +153,8 @@ void CampaignEventProgressionData::FinishChapter()
     const auto pay = [this](const std::string& key, const Reward& reward, const char* part) {
         const std::vector<RewardItem> rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
         if (!RewardLedger::Current().PayOnce(m_event.KeyOf(key), rewards, paidFor)) return false;
-        Reports::Tell("OnCE_Part_Reward", {{"part", part}, {"rewards", rewards}});
-        Reports::Tell("OnCE_Part_End", {{"part", part}, {"rewards", rewards}});
+        Reports::Record("OnCE_Part_Reward", {{"part", part}, {"rewards", rewards}});
+        Reports::Record("OnCE_Part_End", {{"part", part}, {"rewards", rewards}});
         return true;
     };
     Record().SetStatus(eStatus::COMPLETED);
@@ -211,6 +211,6 @@ std::string CampaignEventProgressionData::Pack() const { return PackedText::Writ
 bool CampaignEventProgressionData::Load(const std::string& text)
 {
     const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, *this);
-    StandSomewhere();
+    CorrectPlace();
     return isSound;
 }

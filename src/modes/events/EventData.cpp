@@ -58,7 +58,7 @@ bool EventData::IsOutdated() const { return m_revision != league->revision || (m
 
 /// Removes the map's object, but keeps the player's progress as text. The next request for the map creates a new object
 /// from that text.
-void EventData::LeaveOldWay()
+void EventData::RemoveOldMap()
 {
     if (m_PvEMode) savedProgression = m_PvEMode->Pack();
     m_PvEMode = nullptr;
@@ -73,7 +73,7 @@ void EventData::KeepMission(EventDefinition& next)
                             &EventDefinition::nodeInfluenceData, &EventDefinition::mlSwitchesData})
             next.*member = this->*member;
     } else if (isOther) {
-        LeaveOldWay();
+        RemoveOldMap();
     }
 }
 
@@ -107,11 +107,11 @@ void EventData::ChooseRewards()
         for (RwdData& entry : this->*list) shows.OverrideGachaShards(entry.rewards, forNobody);
 }
 
-void EventData::FollowShow()
+void EventData::UpdateForShow()
 {
     if (!m_isTeamSelect) return;
     ChooseRewards();
-    if (m_PvEMode) m_PvEMode->FollowShow();
+    if (m_PvEMode) m_PvEMode->UpdateForShow();
 }
 
 bool EventData::CanShow() const
@@ -172,11 +172,11 @@ bool EventData::IsRewardEligible(const std::string& leaderboard) const
 
 const RwdData* EventData::GetReward(const std::vector<RwdData>& rewards, const EventStanding& player) const
 {
-    const RwdData* earned = Earned(rewards, player);
+    const RwdData* earned = FindEarnedReward(rewards, player);
     return earned && !earned->bRewarded() ? earned : nullptr;
 }
 
-const RwdData* EventData::Earned(const std::vector<RwdData>& rewards, EventStanding player) const
+const RwdData* EventData::FindEarnedReward(const std::vector<RwdData>& rewards, EventStanding player) const
 {
     player.targets = &reachedTargets;
     for (const auto isKind :
@@ -216,7 +216,7 @@ void EventData::Begin(double lowestScore)
     bIsNew = false;
     if (!minScoreConfigs.empty()) minScoreForLB = lowestScore;
     if (score < 0.0) score = prevScore = 0.0;
-    Reach(progressRewardIndex);
+    SetReachedReward(progressRewardIndex);
 }
 
 // --- Points
@@ -243,7 +243,7 @@ int EventData::GetLimit(double atRank, double atScore) const
     const EventStanding standing{.rank = atRank, .score = atScore, .targets = &reachedTargets};
     for (int i = static_cast<int>(progressRewards.size()) - 1; i >= 0; --i)
         if (const RwdData& reward = progressRewards[static_cast<size_t>(i)];
-            !reward.HangsOnTarget() && reward.IsEligible(standing))
+            !reward.DependsOnTarget() && reward.IsEligible(standing))
             return i;
     return -1;
 }
@@ -253,7 +253,7 @@ void EventData::ReachTargets(const std::map<std::string, bool>& known)
     reachedTargets = known;
     std::vector<RwdData> due;
     std::ranges::copy_if(progressRewards, std::back_inserter(due), [this](const RwdData& reward) {
-        return reward.HangsOnTarget() && !reward.bRewarded() && reward.IsEligible({.targets = &reachedTargets});
+        return reward.DependsOnTarget() && !reward.bRewarded() && reward.IsEligible({.targets = &reachedTargets});
     });
     if (!due.empty()) OnProgressLimitCrossed(*this, due, progressRewardIndex);
 }
@@ -264,10 +264,10 @@ std::vector<RwdData> EventData::PayReached()
     std::vector<RwdData> due;
     std::copy_if(progressRewards.begin(), progressRewards.begin() + (reached + 1), std::back_inserter(due),
                  [](const RwdData& reward) {
-                     return !reward.bRewarded() && !reward.HangsOnTarget() && !reward.rewards.empty();
+                     return !reward.bRewarded() && !reward.DependsOnTarget() && !reward.rewards.empty();
                  });
     if (due.empty()) return {};
-    Reach(std::max(reached, progressRewardIndex));
+    SetReachedReward(std::max(reached, progressRewardIndex));
     OnProgressLimitCrossed(*this, due, reached);
     return due;
 }
@@ -290,7 +290,7 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
         localScore = -1.0;
     else if (score > 0.0)
         localScore = score;
-    Reach(reached);
+    SetReachedReward(reached);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 
     std::vector<RwdData> crossed;
@@ -299,14 +299,14 @@ bool EventData::UpdateProgress(double you_rank, double you_score)
     if (hasRisen && reached > before)
         crossed.assign(progressRewards.begin() + (prevScore < 0.0 ? reached : before + 1),
                        progressRewards.begin() + reached + 1);
-    std::erase_if(crossed, &RwdData::HangsOnTarget);
+    std::erase_if(crossed, &RwdData::DependsOnTarget);
     if (!crossed.empty()) OnProgressLimitCrossed(*this, crossed, reached);
     if (isOtherScore && score != 0.0 && Status() == QV_LeagueStatus::Started)
         OnProgressScoreSubmittedEvent(*this, score - prevScore, score, progress_lb_id);
     return true;
 }
 
-void EventData::Reach(int reward)
+void EventData::SetReachedReward(int reward)
 {
     progressRewardIndex = reward;
     currentRewardIndex = std::min(static_cast<int>(progressRewards.size()) - 1, reward + 1);
@@ -329,7 +329,7 @@ bool EventData::Rewarded() const { return RewardLedger::Current().IsPaid(KeyOf(e
 void EventData::SetRewarded(bool isPaid)
 {
     RewardLedger& ledger = RewardLedger::Current();
-    isPaid ? ledger.Note(KeyOf(endOfEvent)) : ledger.Forget(KeyOf(endOfEvent));
+    isPaid ? ledger.MarkAsPaid(KeyOf(endOfEvent)) : ledger.Forget(KeyOf(endOfEvent));
 }
 
 std::map<std::string, std::string> EventData::PaidPlaces() const
@@ -353,7 +353,7 @@ void EventData::SetGroup(const std::string& of)
     RefreshProgress();
     const std::string before = missionData;
     ChooseMission(group);
-    if (missionData != before) LeaveOldWay();
+    if (missionData != before) RemoveOldMap();
 }
 
 void EventData::ChooseGroup()
@@ -442,39 +442,39 @@ void EventData::Load(const SavedObject& saved)
     clanId = saved["clan_id"].Text();
     savedProgression = saved[ProgressionKey(mode)].Text();
     SetGroup(saved["group"].Text());
-    if (!CountsPoints()) return NotePaidOf(saved);
+    if (!CountsPoints()) return CopyPaidPrizes(saved);
     SaveTimestamp = Json(NumberIn(saved, "timestamp", 0.0)).Int64();
     score = prevScore = NumberIn(saved, "score", -1.0);
     localScore = NumberIn(saved, "localScore", -1.0);
     rank = prevRank = NumberIn(saved, "rank", -1.0);
     const int reached = Json(NumberIn(saved, "index", -1.0)).Int();
     const bool isKnown = reached >= 0 && reached < static_cast<int>(progressRewards.size());
-    Reach(isKnown ? reached : GetLimit(rank, score));
-    NotePaidOf(saved);
+    SetReachedReward(isKnown ? reached : GetLimit(rank, score));
+    CopyPaidPrizes(saved);
     // A prize may have been paid for fewer points than the event's table asks for now. It still counts as reached, so
     // that the player gets no second message about it.
     for (int i = progressRewardIndex + 1; i < static_cast<int>(progressRewards.size()); ++i)
         if (const RwdData& reward = progressRewards[static_cast<size_t>(i)];
-            reward.bRewarded() && !reward.HangsOnTarget())
-            Reach(i);
+            reward.bRewarded() && !reward.DependsOnTarget())
+            SetReachedReward(i);
 }
 
 /// Carries over what older saves say about paid prizes. Before the RewardLedger existed, each event's record listed
 /// them by name, and earlier by the texts of their conditions. The oldest records only say how far the player had come;
 /// everything up to there was paid.
-void EventData::NotePaidOf(const SavedObject& olderRecord)
+void EventData::CopyPaidPrizes(const SavedObject& olderRecord)
 {
     RewardLedger& ledger = RewardLedger::Current();
     if (olderRecord.Has(paidInLedger) && !ledger.IsLost()) return;
     if (NumberIn(olderRecord, "rewarded", 0.0) == 1.0) SetRewarded(true);
     for (const auto& [message, prize] : olderRecord["paidPlaces"].AllMembers())
-        ledger.Note(KeyOfPlace(message), prize.Text());
+        ledger.MarkAsPaid(KeyOfPlace(message), prize.Text());
     for (const auto& [key, list] : {std::pair("paidRewards", &progressRewards), {"paidFights", &fightRewards}})
         for (const Json& paid : olderRecord[key].AllItems())
             for (const RwdData& reward : *list)
-                if (reward.IsCalled(paid.Text())) ledger.Note(reward.key);
+                if (reward.IsCalled(paid.Text())) ledger.MarkAsPaid(reward.key);
     const bool hasNames = std::ranges::any_of(olderRecord["paidRewards"].AllItems(),
                                               [](const Json& paid) { return !Text::Contains(paid.Text(), ";"); });
-    for (int i = 0; i <= progressRewardIndex && !hasNames && !AllianceEvents::IsOne(*this); ++i)
-        ledger.Note(progressRewards[static_cast<size_t>(i)].key);
+    for (int i = 0; i <= progressRewardIndex && !hasNames && !AllianceEvents::IsAllianceEvent(*this); ++i)
+        ledger.MarkAsPaid(progressRewards[static_cast<size_t>(i)].key);
 }

@@ -88,7 +88,7 @@ public:
     std::map<std::string, std::string> PaidPlaces() const;
     std::string KeyOfPlace(const std::string& message) const { return KeyOf("place/" + message); }
     /// The beginning of the ids of all messages that bring prizes for the player's own place.
-    std::string OwnPlace() const { return league->id + "RR"; }
+    std::string KeyOfOwnPlace() const { return league->id + "RR"; }
 
     // --- The league
 
@@ -104,7 +104,7 @@ public:
     int64_t EndTime() const { return IsEndlessEvent || league->IsEndless ? 0 : league->EndTime(); }
     /// When the player's progress on the event's map ends. An event that can be played again and again ends here, too,
     /// since its map then begins anew. 0 if the event has no end.
-    int64_t EndOfWay() const { return league->IsEndless ? 0 : league->EndTime(); }
+    int64_t EndOfMap() const { return league->IsEndless ? 0 : league->EndTime(); }
     bool CanShow() const;
     bool IsLeagueEligible() const { return league && league->bIsEligible; }
     bool IsPlayerLevelEligible() const;
@@ -122,7 +122,7 @@ public:
     /// points. Null if there is none, or if it was paid already.
     const RwdData* GetReward(const std::vector<RwdData>& rewards, const EventStanding& player) const;
     /// Like GetReward, but also returns rewards that were paid already.
-    const RwdData* Earned(const std::vector<RwdData>& rewards, EventStanding player) const;
+    const RwdData* FindEarnedReward(const std::vector<RwdData>& rewards, EventStanding player) const;
     /// Returns the event's reward for the fight at this node; null if there is none.
     const RwdData* GetFightReward(int fight) const;
     /// Returns the fight to which the alliance's target belongs; -1 if there is none.
@@ -159,7 +159,7 @@ public:
     /// opponents.
     void ChooseGroup();
     /// Call this when the player has joined or left a show: the event's show-specific loot cases change.
-    void FollowShow();
+    void UpdateForShow();
 
     // --- Saves
 
@@ -171,12 +171,12 @@ private:
     // Whether the player's points bring rewards. Some events only pay for places.
     bool CountsPoints() const { return !progressRewards.empty() || !rankRewards.empty(); }
     void KeepMission(EventDefinition& next);
-    void LeaveOldWay();
+    void RemoveOldMap();
     void ChooseRewards();
     void Load(const SavedObject& saved);
-    void NotePaidOf(const SavedObject& olderRecord);
+    void CopyPaidPrizes(const SavedObject& olderRecord);
     int GetLimit(double atRank, double atScore) const;
-    void Reach(int reward);
+    void SetReachedReward(int reward);
     void RefreshProgress();
 
     Json m_laterFields = Json::Object(); // what only later versions of the game know of the saved progress

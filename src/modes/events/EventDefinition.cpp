@@ -182,7 +182,7 @@ void EventDefinition::ReadExtra()
 }
 
 /// Numbers those rewards that have the same condition, since older saves tell them apart by this number.
-static void TellApart(std::vector<RwdData>& rewards)
+static void NumberSameConditions(std::vector<RwdData>& rewards)
 {
     std::map<std::string, int> met;
     for (size_t place = 0; place < rewards.size(); ++place) {
@@ -201,7 +201,7 @@ Result<void> EventDefinition::ReadRewards(const Json& data)
         for (const char* key : {kind.oldKey, kind.key})
             if (read.Find(key)) {
                 read.List(key, allRewards.*kind.list);
-                TellApart(allRewards.*kind.list);
+                NumberSameConditions(allRewards.*kind.list);
                 return read.Done();
             }
     return {};

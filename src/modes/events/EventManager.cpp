@@ -56,7 +56,7 @@ EventManager::EventManager(LeagueSource& source) : m_source(source)
     m_limits = EventData::OnProgressLimitCrossed.Connect(
         [this](EventData& event, const auto& reached, int last) { OnProgressLimitCrossed(event, reached, last); });
     const auto followShow = [this] {
-        for (const EventPtr& event : m_events) event->FollowShow();
+        for (const EventPtr& event : m_events) event->UpdateForShow();
     };
     m_joined = PlayerTeamSystem::OnTeamSelectedEvent.Connect(followShow);
     m_left = PlayerTeamSystem::OnTeamDisolveEvent.Connect(followShow);
@@ -105,9 +105,9 @@ Routine EventManager::PayLeftNodes()
 }
 
 /// Whether a message tells of rewards for points as soon as they are paid. Versus shows them in the results of a fight.
-static bool TellsAtOnce(eGameMode mode) { return mode == eGameMode::QUEST || mode == eGameMode::VEXHOLD; }
+static bool IsShownAtOnce(eGameMode mode) { return mode == eGameMode::QUEST || mode == eGameMode::VEXHOLD; }
 
-static void TellOfPaid(const EventData& event, const std::vector<RwdData>& paid)
+static void ShowPaidRewards(const EventData& event, const std::vector<RwdData>& paid)
 {
     if (paid.empty()) return;
     std::vector<RewardItem> shown;
@@ -148,8 +148,8 @@ void EventManager::Update(int64_t now)
     }
     for (const EventPtr& event : m_events) {
         if (!event->bIsSelected) continue;
-        if (!event->Rewarded() && !AllianceEvents::IsOne(*event))
-            if (const auto late = event->PayReached(); !TellsAtOnce(event->mode)) TellOfPaid(*event, late);
+        if (!event->Rewarded() && !AllianceEvents::IsAllianceEvent(*event))
+            if (const auto late = event->PayReached(); !IsShownAtOnce(event->mode)) ShowPaidRewards(*event, late);
         if (event->Status() == QV_LeagueStatus::Completed && !event->Rewarded()) EventPlaces::Pay(*event, m_source);
         if (event->Status() == QV_LeagueStatus::Started && event->Rewarded()) EventPlaces::Reopen(*event);
     }
@@ -168,7 +168,7 @@ EventManager::EventPtr EventManager::AddEvent(const QV_Leagues::League& league)
     m_events.push_back(event);
     if (IsEventOnMap(event->mode) && event->bIsSelected && event->Status() == QV_LeagueStatus::Started &&
         PlayerData::Current().m_teamSystem->GetTeam(event->mode)->m_id == league->id)
-        OnTheWay(event->mode) = event;
+        EventBeingPlayed(event->mode) = event;
     return event;
 }
 
@@ -199,7 +199,7 @@ void EventManager::LoadExistingEventData(EventData& event) const
     event.bIsNew = !event.bIsSelected;
     if (const EventSpecificData* played = PlayedEvents().GetEventSpecificData(event.league->id);
         played && !played->m_SegId.empty())
-        m_source.KnowGroup(event.league->id, played->m_SegId);
+        m_source.SetGroup(event.league->id, played->m_SegId);
     if (const Json record = CachedRecord(event.league->id); record.IsObject()) event.LoadProgress(record);
     RequireScore(m_source, event);
 }
@@ -235,10 +235,10 @@ void EventManager::RememberGroup(const QV_LeagueGroup& group, const QV_Leagues::
 const EventManager::EventPtr& EventManager::CurrentEvent() const
 {
     const eGameMode mode = GameManager::Mode();
-    return IsEventOnMap(mode) && OnTheWay(mode) ? OnTheWay(mode) : m_currentEvent;
+    return IsEventOnMap(mode) && EventBeingPlayed(mode) ? EventBeingPlayed(mode) : m_currentEvent;
 }
 
-bool EventManager::Remembers(const std::string& league) const
+bool EventManager::IsProgressKept(const std::string& league) const
 {
     return m_cachedData.contains(league) || GetEventWRTLeagueID(league);
 }
@@ -254,7 +254,7 @@ EventManager::EventPtr EventManager::GetEventWRTLeagueID(const std::string& leag
     return FirstOf(m_events, [&](const EventData& event) { return event.league->id == league; });
 }
 
-bool EventManager::Runs(const std::string& league) const
+bool EventManager::IsRunning(const std::string& league) const
 {
     const EventPtr event = GetEventWRTLeagueID(league);
     return event && event->Status() == QV_LeagueStatus::Started;
@@ -302,7 +302,7 @@ EventManager::Events EventManager::GetEvents(eGameMode mode, QV_LeagueStatus sta
 
 // --- Taking part
 
-EventManager::EventPtr& EventManager::OnTheWay(eGameMode mode)
+EventManager::EventPtr& EventManager::EventBeingPlayed(eGameMode mode)
 {
     GameManager& game = *GameManager::m_instance;
     return mode == eGameMode::CAMPAIGN_EVENT   ? game.m_CampaignEvent
@@ -329,7 +329,7 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     }
     if (!event->bIsSelected) {
         event->Begin(lowest);
-        if (lowest == 0.0) Reports::Tell("SubmitZero", {{"event", *event}});
+        if (lowest == 0.0) Reports::Record("SubmitZero", {{"event", *event}});
     }
     // At rest: events in which players choose one of several sides, whose points are compared. No event has sides.
     if (!group.empty()) event->selectedGroup = group;
@@ -337,8 +337,8 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     if (RunsBesideOthers(event->mode)) return true;
     if (const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event)) {
-        way->TakeTeam();
-        OnTheWay(event->mode) = event;
+        way->ClaimTeam();
+        EventBeingPlayed(event->mode) = event;
     }
     m_currentEvent = event;
     OnEventSelected(event);
@@ -349,7 +349,8 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
 /// members.
 static std::string BoardOfPoints(const EventData& event)
 {
-    if (!AllianceEvents::IsOne(event)) return event.progress_lb_id.empty() ? event.ranked_lb_id : event.progress_lb_id;
+    if (!AllianceEvents::IsAllianceEvent(event))
+        return event.progress_lb_id.empty() ? event.ranked_lb_id : event.progress_lb_id;
     const auto& boards = event.league->leaderboardConfigs;
     const auto members = std::ranges::find_if(boards, &QV_LeaderboardConfig::IsClanUserBased);
     return members == boards.end() ? std::string() : members->id;
@@ -359,7 +360,7 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
 {
     const double judged = withoutBoosts.value_or(points);
     if (event.ValidateDeltaScore(judged) != judged) {
-        Reports::Tell("ScoreSubmitMaxDelta", {{"event", event}, {"points", points}});
+        Reports::Record("ScoreSubmitMaxDelta", {{"event", event}, {"points", points}});
         return false;
     }
     const std::string &league = event.league->id, board = BoardOfPoints(event);
@@ -367,7 +368,7 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
     if (!total) return false;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     // events for alliances need the points of the whole alliance for their progress, and get them from the servers
-    if (AllianceEvents::IsOne(event)) return true;
+    if (AllianceEvents::IsAllianceEvent(event)) return true;
     const QV_GameScores* scores = m_source.FetchScores(league, board, GameManager::TimeInSeconds());
     event.UpdateProgress(scores && scores->you ? static_cast<double>(scores->you->rank) : -1.0, *total);
     return true;
@@ -375,7 +376,7 @@ bool EventManager::SubmitScore(EventData& event, double points, std::optional<do
 
 void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<RwdData>& reached, int last) const
 {
-    if (AllianceEvents::IsOne(event)) return; // in events for alliances, other code pays all members
+    if (AllianceEvents::IsAllianceEvent(event)) return; // in events for alliances, other code pays all members
     RewardLedger& ledger = RewardLedger::Current();
     std::vector<RwdData> paid;
     for (const RwdData& reward : reached) {
@@ -384,15 +385,15 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
         if (!ledger.PayOnce(mine->key, mine->rewards, "REWARD_" + EnumText(event.mode))) continue;
         paid.push_back(*mine);
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::EXISTING_EVENT_DATA);
-        Reports::Tell("OnMilestonePaid", {{"event", event},
-                                          {"number", mine - event.progressRewards.begin() + 1},
-                                          {"count", event.progressRewards.size()},
-                                          {"rewards", mine->rewards}});
+        Reports::Record("OnMilestonePaid", {{"event", event},
+                                            {"number", mine - event.progressRewards.begin() + 1},
+                                            {"count", event.progressRewards.size()},
+                                            {"rewards", mine->rewards}});
     }
     for (int i = 0; i < last; ++i) // if the player's earlier points were lost, the rewards for them still count as paid
-        if (const RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.HangsOnTarget())
-            ledger.Note(earlier.key);
-    if (TellsAtOnce(event.mode)) TellOfPaid(event, paid);
+        if (const RwdData& earlier = event.progressRewards[static_cast<size_t>(i)]; !earlier.DependsOnTarget())
+            ledger.MarkAsPaid(earlier.key);
+    if (IsShownAtOnce(event.mode)) ShowPaidRewards(event, paid);
 }
 
 // --- Saves
@@ -400,7 +401,7 @@ void EventManager::OnProgressLimitCrossed(EventData& event, const std::vector<Rw
 /// How many hours an event's record is kept after its end. Members of an alliance have longer to claim its rewards.
 static int HoursKept(const EventData& event)
 {
-    if (AllianceEvents::IsOne(event))
+    if (AllianceEvents::IsAllianceEvent(event))
         return GameVariables::Instance().m_allianceData.m_ClanRewardExpiryTimeInMin / 60 + 1;
     if (event.mode == eGameMode::PVP_EVENT || event.mode == eGameMode::QUEST)
         return PluginsManager::GetVariableValue<int>("FINISHED_PVP_EVENT_DISPLAY_DURATION_HRS");
@@ -466,7 +467,7 @@ void EventManager::ClearCachedExpiredEventSaveData(int64_t before)
     std::set<std::string> awaited;
     for (const auto& [league, expiry] : m_expireCachedData)
         if (AwaitsPlace(league, expiry, before)) awaited.insert(league);
-    m_source.Forget(before, awaited);
+    m_source.ForgetOldLeagues(before, awaited);
     const size_t forgotten = std::erase_if(m_expireCachedData, [&](const auto& expiry) {
         const EventPtr event = GetEventWRTLeagueID(expiry.first);
         const bool isOver = expiry.second < before && (!event || event->Status() == QV_LeagueStatus::Completed) &&

@@ -42,11 +42,11 @@ public:
     /// has chosen another one meanwhile.
     const EventPtr& CurrentEvent() const;
     /// The event on whose map the player is, for modes with maps of nodes. The game manager stores it.
-    static EventPtr& OnTheWay(eGameMode mode);
+    static EventPtr& EventBeingPlayed(eGameMode mode);
     EventPtr GetEventWRTLeagueID(const std::string& league) const;
-    bool Runs(const std::string& league) const;
+    bool IsRunning(const std::string& league) const;
     /// Whether the player's progress in the league is kept, even if no table lists the league any more.
-    bool Remembers(const std::string& league) const;
+    bool IsProgressKept(const std::string& league) const;
     /// Returns the event with this tag. Weekly events share one; of these, the running one is returned. Quests are left
     /// out: they carry the tag of the event to which they belong.
     EventPtr GetEventWRTEventTag(const std::string& tag) const;

@@ -13,7 +13,7 @@
 #include <algorithm>
 
 /// The key of the message that brings a prize for the player's place; null if places bring no prize in this mode.
-static const char* AboutRanks(eGameMode mode)
+static const char* MessageKeyOf(eGameMode mode)
 {
     switch (mode) {
     case eGameMode::PVP_EVENT:
@@ -31,7 +31,7 @@ static const char* AboutRanks(eGameMode mode)
 void EventPlaces::Reopen(EventData& event)
 {
     for (const auto& [message, prize] : event.PaidPlaces())
-        if (PlayerInbox::Current().Withdraw(message)) RewardLedger::Current().Forget(event.KeyOfPlace(message));
+        if (PlayerInbox::Current().RemoveUnclaimed(message)) RewardLedger::Current().Forget(event.KeyOfPlace(message));
     event.SetRewarded(false);
     event.awaitsPlace = false;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
@@ -46,7 +46,7 @@ static std::vector<RewardItem> StillDue(const EventData& event, std::vector<Rewa
         for (const auto& [message, name] : places) {
             const auto paid =
                 std::ranges::find_if(event.rankRewards, [&](const RwdData& each) { return each.IsCalled(name); });
-            if (paid == event.rankRewards.end() || !message.starts_with(event.OwnPlace())) continue;
+            if (paid == event.rankRewards.end() || !message.starts_with(event.KeyOfOwnPlace())) continue;
             for (const RewardItem& item : paid->rewards)
                 if (item.IsSame(due)) had = std::max(had, item.m_quantity);
         }
@@ -91,20 +91,20 @@ static std::optional<QV_GameScore> PlaceIn(EventData& event, LeagueSource& sourc
 }
 
 /// Sends the prize to the player's inbox, where it waits until the player comes back.
-static void PayFor(const QV_GameScore& you, EventData& event, const char* text)
+static void SendPrize(const QV_GameScore& you, EventData& event, const char* text)
 {
     const RwdData* earned =
         event.GetReward(event.rankRewards,
                         {.rank = static_cast<double>(you.rank), .score = you.score, .totalEntries = you.totalEntries});
     const std::vector<RewardItem> due = earned ? StillDue(event, earned->rewards) : std::vector<RewardItem>();
     constexpr size_t shortId = 5;
-    Reports::Tell("RewardDebugQVA", {{"event", event},
-                                     {"board", Text::Substring(RankedBoard(event), 0, shortId)},
-                                     {"trace", Text::Format("rank {0} of {1}, score {2}, {3} rewards due", you.rank,
-                                                            you.totalEntries, you.score, due.size())}});
+    Reports::Record("RewardDebugQVA", {{"event", event},
+                                       {"board", Text::Substring(RankedBoard(event), 0, shortId)},
+                                       {"trace", Text::Format("rank {0} of {1}, score {2}, {3} rewards due", you.rank,
+                                                              you.totalEntries, you.score, due.size())}});
     if (due.empty()) return;
     QV_League& league = *event.league;
-    const std::string message = event.OwnPlace() + std::to_string(you.rank);
+    const std::string message = event.KeyOfOwnPlace() + std::to_string(you.rank);
     const auto write = [&] {
         league.Translate();
         return Inbox::Words{league.name, Texts::Format(you.isLate ? "k_EVENT_LATE_RANK_REWARD" : text, you.score,
@@ -113,8 +113,8 @@ static void PayFor(const QV_GameScore& you, EventData& event, const char* text)
     const int64_t expires = PrizeExpires(event, GameManager::TimeInSeconds());
     RewardLedger& ledger = RewardLedger::Current();
     if (!ledger.PayOnce(event.KeyOfPlace(message), due, {message, write, expires * 1000})) return;
-    ledger.Note(event.KeyOfPlace(message), earned->name);
-    Reports::Tell(
+    ledger.MarkAsPaid(event.KeyOfPlace(message), earned->name);
+    Reports::Record(
         "OnRankPaid",
         {{"event", event}, {"rank", you.rank}, {"score", you.score}, {"entries", you.totalEntries}, {"rewards", due}});
     PlayerInbox::Current().Announce(message, league.name);
@@ -134,12 +134,12 @@ void EventPlaces::Pay(EventData& event, LeagueSource& source)
         event.toldPlace = you->rank;
         EventManager::OnPlaced(event, *you);
     }
-    const char* text = AboutRanks(event.mode);
+    const char* text = MessageKeyOf(event.mode);
     if (!text || event.m_bSponsored) return;
-    if (event.IsRewardEligible(event.ranked_lb_id)) return PayFor(*you, event, text);
-    Reports::Tell("DisqualifiedForRewards", {{"event", event},
-                                             {"memberPlayed", event.bIsPlayed},
-                                             {"alliancePlayed", !event.clanId.empty()},
-                                             {"score", you->score},
-                                             {"rank", you->rank}});
+    if (event.IsRewardEligible(event.ranked_lb_id)) return SendPrize(*you, event, text);
+    Reports::Record("DisqualifiedForRewards", {{"event", event},
+                                               {"memberPlayed", event.bIsPlayed},
+                                               {"alliancePlayed", !event.clanId.empty()},
+                                               {"score", you->score},
+                                               {"rank", you->rank}});
 }

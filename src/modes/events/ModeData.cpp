@@ -70,11 +70,11 @@ void ReadPlace(const Json& place, ModeData& data)
 
 bool ModeData::GetEligible(const CharacterDetails& character) const
 {
-    if (entry.LetsSetOut(character)) return true;
+    if (entry.MaySetOut(character)) return true;
     // if the list contains a certain variant of a character, only that variant may take part
     EntryEligibilty exact = entry;
     exact.bMatchExactCharacter = true;
-    return !entry.characterList.empty() && exact.LetsSetOut(character);
+    return !entry.characterList.empty() && exact.MaySetOut(character);
 }
 
 bool ModeData::GetEligibilityActive() const

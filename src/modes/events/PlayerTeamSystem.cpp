@@ -108,7 +108,7 @@ static void Send(const std::vector<Reward>& byShow, eShowType show, const std::s
     };
     RewardLedger& ledger = RewardLedger::Current();
     if (place >= byShow.size() || byShow[place].m_ItemList.empty())
-        ledger.Note(key);
+        ledger.MarkAsPaid(key);
     else
         ledger.PayOnce(key, byShow[place].m_ItemList, {key.substr(key.find('/') + 1), write});
 }
@@ -181,7 +181,7 @@ void PlayerTeamSystem::DisolveTeam()
     m_lastExpired = std::exchange(m_active, {});
     Save();
     OverrideDailyRewards();
-    Reports::Tell("Conclude_Faction", {{"show", m_lastExpired.show}});
+    Reports::Record("Conclude_Faction", {{"show", m_lastExpired.show}});
     OnTeamDisolveEvent();
 }
 
@@ -212,11 +212,11 @@ void PlayerTeamSystem::Save() const
     if (m_lastExpired.show != eShowType::NONE)
         saved += "#@" + m_lastExpired.config + "#%" + EnumText(m_lastExpired.show);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    TellProfile();
+    WriteToProfile();
 }
 
 /// Writes the player's show to the public profile, where other players see it beside the name.
-void PlayerTeamSystem::TellProfile() const
+void PlayerTeamSystem::WriteToProfile() const
 {
     PlayerData::Current().m_profileSelectData.m_TeamSelectShowType = m_active.show;
 }
@@ -233,6 +233,6 @@ void PlayerTeamSystem::Load()
     m_lastExpired = read(parts[1], "#%", 1);
     // In older saves, "#%1" at the end means that the rewards for the player's last show were paid. Now, the
     // RewardLedger notes this.
-    if (parts[1].ends_with("#%1")) RewardLedger::Current().Note(KeyOfEnd(m_lastExpired.config));
-    TellProfile();
+    if (parts[1].ends_with("#%1")) RewardLedger::Current().MarkAsPaid(KeyOfEnd(m_lastExpired.config));
+    WriteToProfile();
 }

@@ -69,7 +69,7 @@ private:
     const PlayerTeamConfig* Find(const std::string& id) const;
     void Save() const;
     void Load();
-    void TellProfile() const;
+    void WriteToProfile() const;
     /// The current competition of two shows; null while there is none.
     const PlayerTeamConfig* Running() const;
     bool IsRunning(const Choice& choice) const;

@@ -19,7 +19,7 @@ bool PvEProgressionData::WaitsForServer() const
     return isMeant && RemoteSwitches::Get().IsCompletionRewardCallback && save && save->GetLocalSyncInfo();
 }
 
-Routine PvEProgressionData::BringToServer(bool& isThere)
+Routine PvEProgressionData::SendToServer(bool& isThere)
 {
     for (isThere = false; m_event.unpaid && !isThere;) {
         {
@@ -38,7 +38,7 @@ Routine PvEProgressionData::BringToServer(bool& isThere)
 Routine PvEProgressionData::AwaitPayment(bool& goesOn)
 {
     if (!m_event.unpaid) co_return;
-    co_await BringToServer(goesOn);
+    co_await SendToServer(goesOn);
     // ends if the player no longer wants to send the save, or if the node's rewards were paid from the main menu
     // meanwhile
     if (!goesOn || !m_event.unpaid) co_return;
@@ -46,12 +46,12 @@ Routine PvEProgressionData::AwaitPayment(bool& goesOn)
     GameManager::Manager<PlayerSaveData>()->Save(true, true, false);
 }
 
-Routine PvEProgressionData::AskToPass(bool& mayPass)
+Routine PvEProgressionData::CheckMayPass(bool& mayPass)
 {
     if (!WaitsForServer()) co_return;
     m_event.unpaid = EventData::UnpaidNode();
     PlayerSaveData::MarkDirty(Section());
-    co_await BringToServer(mayPass);
+    co_await SendToServer(mayPass);
 }
 
 void PvEProgressionData::PayLeftNode()

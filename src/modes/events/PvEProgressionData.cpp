@@ -53,7 +53,7 @@ static std::shared_ptr<CampaignData> LoadCampaign(const std::string& mission)
 static auto& installedWays = *new std::map<eGameMode, PvEProgressionData::Maker>;
 void PvEProgressionData::Install(eGameMode mode, Maker maker) { installedWays[mode] = maker; }
 
-static std::shared_ptr<PvEProgressionData> DrawWay(EventData& event, const std::string& mission)
+static std::shared_ptr<PvEProgressionData> CreateProgression(EventData& event, const std::string& mission)
 {
     if (mission.empty()) return nullptr;
     if (event.mode == eGameMode::CAMPAIGN_EVENT) {
@@ -78,10 +78,10 @@ static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event)
         event.promise = {.seed = static_cast<uint32_t>(Random::NewSeed()), .level = PlayerData::Level()};
     std::shared_ptr<PvEProgressionData> way;
     Random::Repeat(static_cast<uint64_t>(event.promise->seed), [&] {
-        way = DrawWay(event, event.missionData);
+        way = CreateProgression(event, event.missionData);
         // Events may have different episodes for different groups of players. If this version is too old to read the
         // one for this player, the player gets the episode for all.
-        if (!way) way = DrawWay(event, event.missionForAll);
+        if (!way) way = CreateProgression(event, event.missionForAll);
     });
     return way;
 }
@@ -115,7 +115,7 @@ std::shared_ptr<PvEProgressionData> PvEProgressionData::Of(const std::shared_ptr
     return WithEvent(event, event->m_PvEMode);
 }
 
-std::shared_ptr<PvEProgressionData> PvEProgressionData::MakeOther(const std::shared_ptr<EventData>& event)
+std::shared_ptr<PvEProgressionData> PvEProgressionData::MakeForOther(const std::shared_ptr<EventData>& event)
 {
     return event ? WithEvent(event, MakeWay(*event)) : nullptr;
 }
@@ -134,10 +134,10 @@ PvEProgressionData::PvEProgressionData(EventData& event, Episodes episodes)
         m_episodes.emplace_back().InitFromSO(*episode, keys);
         m_episodes.back().m_status = eStatus::ACTIVE;
     }
-    FollowShow();
+    UpdateForShow();
 }
 
-void PvEProgressionData::FollowShow()
+void PvEProgressionData::UpdateForShow()
 {
     using enum eEnhancementType;
     if (!m_event.m_isTeamSelect) return;
@@ -168,19 +168,19 @@ void PvEProgressionData::ReleaseTeam(Team& team)
     if (event && event->modeData.GetEligibilityActive())
         team.Reset();
     else
-        team.LetGo();
+        team.ReleaseMembers();
 }
 
-void PvEProgressionData::LeaveWay(eGameMode mode)
+void PvEProgressionData::LeaveEvent(eGameMode mode)
 {
     Team& team = *PlayerData::Current().m_teamSystem->GetTeam(mode);
     ReleaseTeam(team);
     team.m_id.clear();
-    EventManager::OnTheWay(mode) = nullptr;
+    EventManager::EventBeingPlayed(mode) = nullptr;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
-void PvEProgressionData::TakeTeam()
+void PvEProgressionData::ClaimTeam()
 {
     Team& team = *GetWoundedTeam();
     if (team.m_id == m_event.league->id) return;
@@ -289,14 +289,14 @@ Currency PvEProgressionData::GetEntryCost(int difficulty) const
     return mustPay && cost.Valid() ? cost : Currency();
 }
 
-static void TellOfPrice(const EventData& event, const Currency& cost)
+static void ReportEntryPrice(const EventData& event, const Currency& cost)
 {
     if (event.mode != eGameMode::PVE_EVENT && event.mode != eGameMode::ROAD_TO_GLORY) return;
-    Reports::Tell("OnEventsBegin", {{"event", event},
-                                    {"isAllowed", true},
-                                    {"step", "Paid"},
-                                    {"currency", cost.Type},
-                                    {"price", static_cast<int>(cost.Amount)}});
+    Reports::Record("OnEventsBegin", {{"event", event},
+                                      {"isAllowed", true},
+                                      {"step", "Paid"},
+                                      {"currency", cost.Type},
+                                      {"price", static_cast<int>(cost.Amount)}});
 }
 
 void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
@@ -305,7 +305,7 @@ void PvEProgressionData::EnterDifficulty(int difficulty, const Answer& answer)
     const Currency cost = GetEntryCost(difficulty);
     const auto enter = [this, event = m_event.shared_from_this(), difficulty, answer, cost](bool can) {
         if (can) Stand(difficulty, cost.Valid());
-        if (can && cost.Valid()) TellOfPrice(*event, cost);
+        if (can && cost.Valid()) ReportEntryPrice(*event, cost);
         answer(can);
     };
     if (!cost.Valid()) return enter(true);
@@ -417,7 +417,7 @@ MatchOutcome PvEProgressionData::PayNode()
     const EventData::UnpaidNode won = *std::exchange(m_event.unpaid, std::nullopt);
     MapPayments payments(*this, source);
     GameManager::m_instance->m_currentFightIndex = won.fight;
-    won.leadsOn ? void(Advance(payments)) : StayThere(payments);
+    won.leadsOn ? void(Advance(payments)) : RepeatNode(payments);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
     MatchOutcome outcome = payments.Outcome();
     outcome.isUrgent = true;
@@ -434,7 +434,7 @@ bool PvEProgressionData::PassNode()
 }
 
 /// Pays the rewards of the current node. The player stays there and can fight it again.
-void PvEProgressionData::StayThere(MapPayments& payments)
+void PvEProgressionData::RepeatNode(MapPayments& payments)
 {
     payments.PayNode();
     CurrentMap()->GetNodeData(m_currentNodeIndex)->m_status = eStatus::UNLOCKED;
@@ -452,7 +452,7 @@ bool PvEProgressionData::Advance(MapPayments& payments)
 static void TellOfEnd(eGameMode mode, bool isWhole, const Reward& reward)
 {
     const MapPayments::Rewards rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
-    Reports::Tell("OnDifficultyPaid", {{"mode", mode}, {"isWhole", isWhole}, {"rewards", rewards}});
+    Reports::Record("OnDifficultyPaid", {{"mode", mode}, {"isWhole", isWhole}, {"rewards", rewards}});
 }
 
 void PvEProgressionData::FinishDifficulty(MapPayments& payments)
@@ -495,12 +495,12 @@ bool PvEProgressionData::LoadEpisodes(const std::string& text)
 
 void PvEProgressionData::Pack(PackedText& f)
 {
-    f.Unused(); // a part of the saved text that was never used
+    f.SkipField(); // a part of the saved text that was never used
     eStatus status = eStatus::UNLOCKED;
     f(status, eStatus::LOCKED);
     for (int* number : {&m_currentEpisodeIndex, &m_currentDifficultyIndex, &m_currentNodeIndex}) f(*number, 0);
     // all events share one record of wins in a row, which is saved elsewhere
-    for (int streak = 0; streak < 4; ++streak) f.Unused("0");
+    for (int streak = 0; streak < 4; ++streak) f.SkipField("0");
     f.Part([&] { return PackEpisodes(); }, [&](const std::string& text) { return LoadEpisodes(text); });
     f.Part([&] { return TitleMatchOfferItem::Pack(m_titleOfferItem); },
            [&](const std::string& text) { m_titleOfferItem = TitleMatchOfferItem::Read(text); });
@@ -512,11 +512,11 @@ std::string PvEProgressionData::Pack() const { return PackedText::Write(fieldEnd
 bool PvEProgressionData::Load(const std::string& text)
 {
     const bool isSound = text.empty() || PackedText::Read(text, fieldEnd, *this);
-    StandSomewhere();
+    CorrectPlace();
     return isSound;
 }
 
-void PvEProgressionData::StandSomewhere()
+void PvEProgressionData::CorrectPlace()
 {
     if (static_cast<size_t>(m_currentEpisodeIndex) >= m_episodes.size()) m_currentEpisodeIndex = 0;
     ResetTitleFights();

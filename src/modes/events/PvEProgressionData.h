@@ -34,7 +34,7 @@ public:
     static bool HasMap(const EventData& event);
     /// Makes a progress through the event that isn't the player's own, such as that of the rival in a war. It begins at
     /// the start.
-    static std::shared_ptr<PvEProgressionData> MakeOther(const std::shared_ptr<EventData>& event);
+    static std::shared_ptr<PvEProgressionData> MakeForOther(const std::shared_ptr<EventData>& event);
     /// Creates the progress of a player who hasn't begun the event.
     PvEProgressionData(EventData& event, Episodes episodes);
 
@@ -42,13 +42,13 @@ public:
     int difficultyCostData = 0;                     // one bit for each difficulty whose entry price was paid
 
     /// Gives this event the player's team for events. Wrestlers who were under way in another event are free again.
-    void TakeTeam();
+    void ClaimTeam();
     /// Frees the team's wrestlers. If its event had rules for wrestlers, the team is emptied, since the next event may
     /// not admit them.
     static void ReleaseTeam(Team& team);
     /// Takes the player out of the present event of that mode: the team's wrestlers are free for other events again.
     /// The progress in the event stays.
-    static void LeaveWay(eGameMode mode);
+    static void LeaveEvent(eGameMode mode);
 
     // --- Difficulties
 
@@ -82,7 +82,7 @@ public:
     void ResetProgression() override;
     /// If the event follows the player's choice of a show, gives the map the loot cases and damage bonuses of that
     /// show.
-    void FollowShow();
+    void UpdateForShow();
 
     // --- Functions of ModeProgression
 
@@ -92,7 +92,7 @@ public:
     MatchOutcome HandleWin() override;
     MatchOutcome HandleLoss() override;
     Routine AwaitPayment(bool& goesOn) override;
-    Routine AskToPass(bool& mayPass) override;
+    Routine CheckMayPass(bool& mayPass) override;
     /// Pays the rewards of a node that weren't paid before the game was last closed. Call it once the server has the
     /// save.
     void PayLeftNode();
@@ -127,7 +127,7 @@ protected:
     EpisodeProgressionData& Record() { return m_episodes[static_cast<size_t>(m_currentEpisodeIndex)]; }
     const EpisodeProgressionData& Record() const { return m_episodes[static_cast<size_t>(m_currentEpisodeIndex)]; }
     /// Corrects the player's place after loading, so that they can go on whatever the saved text contains.
-    void StandSomewhere();
+    void CorrectPlace();
     std::string PackEpisodes() const;
     bool LoadEpisodes(const std::string& text);
 
@@ -143,9 +143,9 @@ private:
     bool IsPaid(int difficulty) const;
     void ResetTitleFights();
     bool Advance(MapPayments& payments);
-    void StayThere(MapPayments& payments);
+    void RepeatNode(MapPayments& payments);
     bool WaitsForServer() const;
-    Routine BringToServer(bool& isThere);
+    Routine SendToServer(bool& isThere);
 
     // what the player can buy before a title match; null until there is an offer
     std::shared_ptr<TitleMatchOfferItem> m_titleOfferItem;

@@ -29,7 +29,7 @@ struct RwdData
     const RwdCondition& First() const;
     double Limit() const { return First().limit; }
     /// Whether the prize asks for a target of an alliance instead of points.
-    bool HangsOnTarget() const { return !First().coop_id.empty(); }
+    bool DependsOnTarget() const { return !First().coop_id.empty(); }
     bool IsEligible(const EventStanding& player) const { return RwdCondition::AreMet(conditions, player); }
     /// Returns how many points the prize takes in total; absent if the player has enough.
     std::optional<double> MissingScore(double score) const;

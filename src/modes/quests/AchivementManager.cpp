@@ -102,8 +102,8 @@ std::string AchivementBase::InfoKey() const
 /// count (2).
 void AchivementBase::Pack(PackedText& f)
 {
-    f.Unused();
-    f.Unused(std::to_string(Threshold())); // the threshold at the time of saving, which isn't read
+    f.SkipField();
+    f.SkipField(std::to_string(Threshold())); // the threshold at the time of saving, which isn't read
     f(Count, 0);
     RewardLedger::PackPaid(f, Key());
     // the achievement may have been completed when its threshold was lower
@@ -185,7 +185,7 @@ void AchivementManager::Complete(size_t place)
         return Inbox::Words{achievement.GetAchHeadingText(), achievement.GetAchObjectiveText(true)};
     };
     if (!RewardLedger::Current().PayOnce(achievement.Key(), {gold}, {name, write})) return;
-    Reports::Tell("OnAchievementCompleted", {{"name", name}, {"gold", achievement.GoldReward()}});
+    Reports::Record("OnAchievementCompleted", {{"name", name}, {"gold", achievement.GoldReward()}});
     PanelNotification::AddMessage(name, title, achievement.GetAchObjectiveText(), 2.25f, 10)
         .Opens(UIManager::MenuState::SOCIAL); // the inbox, which contains the achievement's gold
 }

@@ -143,7 +143,7 @@ bool CollectionManager::ActivateCollection(TaskCollection& collection)
     if (TaskCollection* before = ActiveCollection()) before->State = eCollnState::INACTIVE;
     collection.State = eCollnState::ACTIVE;
     PlayerSaveData::MarkDirty(eSave::COLLECTION_SYS_DATA);
-    Reports::Tell("OnCollection_Activate", {{"which", collection}});
+    Reports::Record("OnCollection_Activate", {{"which", collection}});
     OnChanged();
     return true;
 }
@@ -206,18 +206,18 @@ void CollectionManager::Count(const Happening& happening)
         if (!completions) return;
         // earlier matches, such as those of the lessons, don't count
         const std::string what = Texts::Format("k_COLLECTION_TASK_SINCE", task.TaskDescription());
-        QuestCallbackManager::TellOfProgress(Texts::Get(collection->Name()), what, task, *completions,
-                                             [key = collection->Key()] { Show(key); });
+        QuestCallbackManager::ShowProgress(Texts::Get(collection->Name()), what, task, *completions,
+                                           [key = collection->Key()] { Show(key); });
         isPaid = task.IsTaskCompleted();
         if (isPaid) Complete(*collection);
     }
-    QuestCallbackManager::KeepProgress(eSave::COLLECTION_SYS_DATA, isPaid);
+    QuestCallbackManager::MarkProgress(eSave::COLLECTION_SYS_DATA, isPaid);
     OnChanged();
     if (isPaid) OnRewardsEarned();
 }
 
-void CollectionManager::Give(const std::string& key, const std::vector<RewardItem>& rewards, const std::string& title,
-                             const std::string& info)
+void CollectionManager::PayAndShow(const std::string& key, const std::vector<RewardItem>& rewards,
+                                   const std::string& title, const std::string& info)
 {
     if (RewardLedger::Current().PayOnce(key, rewards, "REWARD_Collection"))
         RewardAnalyser::CacheRewards(eGameMode::COLLECTION, title, info, rewards);
@@ -228,14 +228,14 @@ void CollectionManager::Give(const std::string& key, const std::vector<RewardIte
 void CollectionManager::Complete(TaskCollection& collection)
 {
     const TaskBase& task = *collection.ActiveTask();
-    collection.GoOn(); // goes on to the next task first, since the rewards may already count for it
+    collection.ActivateNextTask(); // goes on to the next task first, since the rewards may already count for it
     const bool isLast = collection.IsAllTaskCompleted();
     if (isLast) End(collection);
-    Give(task.key, task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()),
-         Texts::Format("k_COLLECTION_TASK_DONE", collection.TaskCompletedCount(), collection.m_CollnTasks.size(),
-                       task.TaskDescription()));
-    Reports::Tell("OnTask_Completed",
-                  {{"which", collection}, {"task", task}, {"number", collection.TaskCompletedCount() - 1}});
+    PayAndShow(task.key, task.m_TaskDefn.m_BasicRwds, Texts::Get(collection.Name()),
+               Texts::Format("k_COLLECTION_TASK_DONE", collection.TaskCompletedCount(), collection.m_CollnTasks.size(),
+                             task.TaskDescription()));
+    Reports::Record("OnTask_Completed",
+                    {{"which", collection}, {"task", task}, {"number", collection.TaskCompletedCount() - 1}});
     if (isLast) Pay(collection);
 }
 
@@ -249,9 +249,9 @@ void CollectionManager::End(TaskCollection& collection)
 void CollectionManager::Pay(const TaskCollection& collection)
 {
     const std::vector<RewardItem>& rewards = collection.m_CollnDefn.m_CompletionRwds.m_ItemList;
-    Give(collection.PrizeKey(), rewards, Texts::Format("k_COLLECTION_DONE", Texts::Get(collection.Name())));
+    PayAndShow(collection.PrizeKey(), rewards, Texts::Format("k_COLLECTION_DONE", Texts::Get(collection.Name())));
     CompleteTriumphs();
-    Reports::Tell("OnCollection_Completed", {{"which", collection}, {"rewards", rewards}});
+    Reports::Record("OnCollection_Completed", {{"which", collection}, {"rewards", rewards}});
 }
 
 void CollectionManager::CompleteTriumphs()
@@ -260,8 +260,9 @@ void CollectionManager::CompleteTriumphs()
         if (triumph->State != eTriumphState::NONE || !triumph->IsAllCollectionCompleted()) continue;
         const std::vector<RewardItem>& rewards = triumph->TriumphDefn.m_CompletionRwds.m_ItemList;
         triumph->State = rewards.empty() ? eTriumphState::COMPLETED : eTriumphState::REWARDED;
-        Give("triumphs/" + triumph->Name(), rewards, Texts::Format("k_TRIUMPH_DONE", Texts::Get(triumph->Name())));
-        Reports::Tell("OnTriumph_Completed", {{"which", *triumph}, {"rewards", rewards}});
+        PayAndShow("triumphs/" + triumph->Name(), rewards,
+                   Texts::Format("k_TRIUMPH_DONE", Texts::Get(triumph->Name())));
+        Reports::Record("OnTriumph_Completed", {{"which", *triumph}, {"rewards", rewards}});
     }
 }
 

@@ -42,7 +42,7 @@ public:
     bool IsDone() const { return State >= eCollnState::COMPLETED; }
     /// Counts towards the active task; see TaskBase::Count.
     std::optional<int> Count(const Happening& happening);
-    void GoOn() { ++m_active; }
+    void ActivateNextTask() { ++m_active; }
     /// Returns the wrestlers whom the tasks ask for, each once.
     std::vector<TaskCharacter> GetTaskCharacters() const;
 
@@ -120,8 +120,8 @@ private:
     static void End(TaskCollection& collection);
     void Pay(const TaskCollection& collection);
     void CompleteTriumphs();
-    static void Give(const std::string& key, const std::vector<RewardItem>& rewards, const std::string& title,
-                     const std::string& info = {});
+    static void PayAndShow(const std::string& key, const std::vector<RewardItem>& rewards, const std::string& title,
+                           const std::string& info = {});
 
     NamedRecords m_unread; // saved records of collections and triumphs that the table lacks
     Connection m_listening;

@@ -60,15 +60,15 @@ DailyQuestManager& DailyQuestManager::Current()
 DailyQuestManager::DailyQuestManager()
 {
     m_newDay = TimedEventsManager::OnLastLaunchDateChangeEvent_UTC.Connect([this] {
-        if (_dailyQuestData) TurnDay();
+        if (_dailyQuestData) BeginNewDay();
     });
     m_progress = Quest::OnTaskProgressed.Connect([this](Quest& quest, TaskBase& task, int completions) {
         if (&quest != GetQuest(quest.m_eQuestType)) return;
-        QuestCallbackManager::KeepProgress(SetOf(quest.m_eQuestType).section, completions > 0);
-        QuestCallbackManager::TellOfProgress(Texts::Get(SetOf(quest.m_eQuestType).title), task.TaskDescription(), task,
-                                             completions, [type = quest.m_eQuestType] { Quest::OnShowEvent(type); });
+        QuestCallbackManager::MarkProgress(SetOf(quest.m_eQuestType).section, completions > 0);
+        QuestCallbackManager::ShowProgress(Texts::Get(SetOf(quest.m_eQuestType).title), task.TaskDescription(), task,
+                                           completions, [type = quest.m_eQuestType] { Quest::OnShowEvent(type); });
         if (completions > 0)
-            Reports::Tell(
+            Reports::Record(
                 "OnObjectiveCompleted",
                 {{"type", quest.m_eQuestType}, {"number", &task - quest.m_QuestTasks.data() + 1}, {"task", task}});
     });
@@ -105,7 +105,7 @@ void DailyQuestManager::Make(eQuestType type, const std::string& day)
 }
 
 /// Claims the day's finished tasks at midnight, in case the player hasn't claimed them.
-void DailyQuestManager::PayDay()
+void DailyQuestManager::ClaimFinishedTasks()
 {
     Reward earned;
     for (size_t task = 0; task < _dailyQuestData->m_QuestTasks.size(); ++task)
@@ -117,9 +117,9 @@ void DailyQuestManager::PayDay()
 
 /// Replaces the daily tasks by those of the new day. If a wrong clock has led to the same day before, its tasks
 /// continue as they were left, so that each task is only paid once.
-void DailyQuestManager::TurnDay()
+void DailyQuestManager::BeginNewDay()
 {
-    PayDay();
+    ClaimFinishedTasks();
     constexpr size_t mostDays = 10;
     const std::string before = PlayerData::Current().m_lastLaunchDate, today = TimedEventsManager::Today();
     if (!before.empty()) m_otherDays.emplace_back(before, _dailyQuestData->Pack());
@@ -204,12 +204,12 @@ std::optional<DailyQuestManager::Claimed> DailyQuestManager::Claim(eQuestType ty
         if (reward.m_ItemCategory == eItemCategory::GACHA_SHARDS)
             for (const GachaType filled : FillLootCases(type, reward.m_quantity)) {
                 result.filledLootCases.push_back(filled);
-                Reports::Tell("OnDailyQuestLootcase",
-                              {{"type", type},
-                               {"case", filled},
-                               {"keys", ItemTables::Current().GetGacha(filled)->m_MaxShardLimit}});
+                Reports::Record("OnDailyQuestLootcase",
+                                {{"type", type},
+                                 {"case", filled},
+                                 {"keys", ItemTables::Current().GetGacha(filled)->m_MaxShardLimit}});
             }
-    Reports::Tell("OnObjectiveRewardClaimed", {{"type", type}, {"number", task + 1}, {"task", claimed}});
+    Reports::Record("OnObjectiveRewardClaimed", {{"type", type}, {"number", task + 1}, {"task", claimed}});
     PlayerSaveData::MarkDirty(SetOf(type).section | eSave::MY_PLAYER);
     return result;
 }

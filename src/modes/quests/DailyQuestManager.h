@@ -55,8 +55,8 @@ private:
 
     /// Makes a set of tasks; `day` is only needed for daily tasks.
     void Make(eQuestType type, const std::string& day = {});
-    void PayDay();
-    void TurnDay();
+    void ClaimFinishedTasks();
+    void BeginNewDay();
     static std::vector<GachaType> FillLootCases(eQuestType type, int keys);
 
     std::unique_ptr<Quest> _dailyQuestData, _beginnerQuestData;

@@ -57,11 +57,12 @@ bool Quest::CanProcessTask(const TaskBase& task) const
     if (isForPlayer && !isForPlayer()) return false;
     if (!IsSingleTask()) return true;
     if (task.IsTaskCompleted()) return false;
-    if (m_eQuestType == eQuestType::SEASON_PASS_QUEST) return task.IsTaskUnlocked() || task.TaskCount() < SumAllowed();
+    if (m_eQuestType == eQuestType::SEASON_PASS_QUEST)
+        return task.IsTaskUnlocked() || task.TaskCount() < ProgressLimit();
     return PlayerData::Level() >= task.LevelNeeded();
 }
 
-double Quest::SumAllowed() const
+double Quest::ProgressLimit() const
 {
     double most = 0.0;
     for (const TaskBase& task : m_QuestTasks)

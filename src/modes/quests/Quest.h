@@ -51,7 +51,7 @@ private:
     void SetCompleterTargets();
     /// Returns up to which number tasks that are still locked may progress. If the quest's tasks open one after
     /// another, this is the target of the last open task; otherwise it is 0.
-    double SumAllowed() const;
+    double ProgressLimit() const;
 
     Connection m_listening;
 };

@@ -30,7 +30,7 @@ using enum eQuestTaskTypes;
 namespace {
 
 /// Makes a happening with the data that every match has.
-Happening InFight(eQuestTaskTypes type, const CharacterDetails* who = nullptr, double amount = 1.0)
+Happening HappeningInFight(eQuestTaskTypes type, const CharacterDetails* who = nullptr, double amount = 1.0)
 {
     Happening happening{.type = type, .amount = amount, .who = who, .mode = GameManager::Mode()};
     if (happening.mode == eGameMode::PVE_EVENT || happening.mode == eGameMode::CAMPAIGN_EVENT) {
@@ -50,7 +50,7 @@ void Report(const Happening& happening)
 }
 
 /// Whether the fight isn't the player's own: a match between two computers, or a replay behind the results.
-bool IsForShow()
+bool IsNotPlayersFight()
 {
     return (KRN::MyLevelManager && KRN::MyLevelManager->m_isForShow) ||
            UIManager::GetStateGame() == UIManager::GameState::RESULTS;
@@ -58,11 +58,11 @@ bool IsForShow()
 /// Reports something that happened in a fight. Training against a dummy doesn't count.
 void ReportInFight(const Happening& happening)
 {
-    if (IsForShow() || GameManager::Mode() == eGameMode::TRAINING) return;
-    DeterminismMode::OnceCertain([happening] { Happening::OnDone(happening); });
+    if (IsNotPlayersFight() || GameManager::Mode() == eGameMode::TRAINING) return;
+    DeterminismMode::CallWhenCertain([happening] { Happening::OnDone(happening); });
 }
 
-const CharacterDetails* InRing(const Ptr<TagTeam>& team)
+const CharacterDetails* FighterInRing(const Ptr<TagTeam>& team)
 {
     const Ptr<CharacterDetails> fighter = team ? team->GetPlayerDetails(team->m_currentPlayerIndex) : nullptr;
     return fighter.Get();
@@ -118,10 +118,11 @@ QuestCallbackManager::QuestCallbackManager()
     auto on = [this](auto& event, auto handler) { m_listening.push_back(event.Connect(handler)); };
     on(LevelManager::OnMatchEnded, [](double, bool hasWon) { OnMatchEnded(hasWon); });
     on(LevelManager::OnSharedMatchEnded, OnMatchEnded);
-    on(HealthManager::OnDamageDone,
-       [](float damage, const CharacterDetails& who) { ReportInFight(InFight(INFLICT_DAMAGE, &who, damage)); });
+    on(HealthManager::OnDamageDone, [](float damage, const CharacterDetails& who) {
+        ReportInFight(HappeningInFight(INFLICT_DAMAGE, &who, damage));
+    });
     on(ControlsScript::OnSpecialDone, [](const CharacterDetails& who, eCardTier tier, bool hasTurnedRound) {
-        Happening special = InFight(PERFORM_SPECIALS, &who);
+        Happening special = HappeningInFight(PERFORM_SPECIALS, &who);
         special.kind = static_cast<int>(tier);
         special.flag = hasTurnedRound;
         ReportInFight(special);
@@ -140,7 +141,7 @@ QuestCallbackManager::QuestCallbackManager()
         const bool counts = event.mode != eGameMode::QUEST && event.mode != eGameMode::ALLIANCE_EVENT &&
                             // tasks that ask for points in events don't count the points that tasks give, and those
                             // that an alliance earns together
-                            !AllianceEvents::IsOne(event);
+                            !AllianceEvents::IsAllianceEvent(event);
         if (counts) Report({.type = EVENT_POINTS, .amount = points, .mode = event.mode, .event = &event});
     });
     on(EventManager::OnPlaced, [](const EventData& event, const QV_GameScore& you) {
@@ -158,15 +159,15 @@ QuestCallbackManager::QuestCallbackManager()
     on(UIManager::OnMenuUITransitionEvent, [](UIManager::MenuState screen) { VisitSection(SectionOf(screen)); });
 }
 
-void QuestCallbackManager::KeepProgress(eSave section, bool isDone)
+void QuestCallbackManager::MarkProgress(eSave section, bool isDone)
 {
     isDone || !KRN::MyLevelManager ? PlayerSaveData::MarkDirty(section) : PlayerSaveData::MarkForLater(section);
 }
 
 /// Shows a notification about a task, which replaces the last one about the same task. Completed tasks are shown in
 /// green.
-void QuestCallbackManager::TellOfProgress(const std::string& title, const std::string& text, const TaskBase& task,
-                                          int completions, std::function<void()> open)
+void QuestCallbackManager::ShowProgress(const std::string& title, const std::string& text, const TaskBase& task,
+                                        int completions, std::function<void()> open)
 {
     // notes of the first lessons would all come at once when the lessons are over
     if (TutorialManager::teaches && !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
@@ -200,21 +201,21 @@ void QuestCallbackManager::OnMatchEnded(bool hasWon)
     if (!KRN::IsLocal(1)) std::swap(own, other);
     const ControlsScript* winner = own ? own->GetActivePlayer() : nullptr;
     if (hasWon) {
-        Happening win = InFight(FIGHT_WIN_AGAINST_OPP, InRing(other));
+        Happening win = HappeningInFight(FIGHT_WIN_AGAINST_OPP, FighterInRing(other));
         win.finish = winner ? QuickTimeEvents::FinishOf(*winner) : eQTEType::NONE;
         const auto* map = dynamic_cast<const MapProgression*>(ModeProgression::current.get());
         win.flag = map && map->HasLostHere();
         Report(win);
         win.type = FIGHT_WIN_FIGHT_TYPE;
-        win.who = InRing(own);
+        win.who = FighterInRing(own);
         Report(win);
     }
-    Report(InFight(PLAY_ONE_MATCH));
+    Report(HappeningInFight(PLAY_ONE_MATCH));
 }
 
 void QuestCallbackManager::OnActionDone(const CharacterDetails& who, eAbilityTriggerType trigger)
 {
-    Happening action = InFight(PERFORM_ACTION, &who);
+    Happening action = HappeningInFight(PERFORM_ACTION, &who);
     action.kind = static_cast<int>(ActionOf(trigger));
     if (action.kind > 0) ReportInFight(action);
 }

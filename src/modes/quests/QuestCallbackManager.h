@@ -25,11 +25,11 @@ public:
     static void VisitSection(eQuestVisitSectionType section);
     /// Marks a section of the save as changed. During a match, a task's progress doesn't cause a write of its own,
     /// since every hit may change it; a completed task does.
-    static void KeepProgress(eSave section, bool isDone);
+    static void MarkProgress(eSave section, bool isDone);
     /// Shows a notification in the menus with the task's progress or the points that it has brought. `text` says what
     /// the task asks for. `open` runs when the player presses it.
-    static void TellOfProgress(const std::string& title, const std::string& text, const TaskBase& task, int completions,
-                               std::function<void()> open);
+    static void ShowProgress(const std::string& title, const std::string& text, const TaskBase& task, int completions,
+                             std::function<void()> open);
 
 private:
     static void OnMatchEnded(bool hasWon);

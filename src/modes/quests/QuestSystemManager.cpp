@@ -40,8 +40,8 @@ QuestSystemManager::QuestSystemManager()
     m_listening.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Open(); }); // the new level may open quests
     m_listening.Add(PlayerInventory::OnSeasonPassChangedEvent, this, [this](bool, bool) { Open(); });
     m_listening.Add(VipPassManager::OnVipPassStateChangedEvent, this, [this](eSubscriptionVipPassType) { Open(); });
-    m_listening.Add(PlayerTeamSystem::OnTeamSelectedEvent, this, [this] { FollowShows(); });
-    m_listening.Add(PlayerTeamSystem::OnTeamDisolveEvent, this, [this] { FollowShows(); });
+    m_listening.Add(PlayerTeamSystem::OnTeamSelectedEvent, this, [this] { UpdateForShows(); });
+    m_listening.Add(PlayerTeamSystem::OnTeamDisolveEvent, this, [this] { UpdateForShows(); });
     m_listening.Add(Quest::OnTaskProgressed, this, [this](Quest& quest, TaskBase& task, int completions) {
         OnTaskProgressed(quest, task, completions);
     });
@@ -72,7 +72,7 @@ void QuestSystemManager::Update()
 
 /// Reports each day of a season once, when the game first finds it open. The first day is open from the start and isn't
 /// reported.
-static void TellOfOpenDays(const QuestSystemManager::EventQuest& season)
+static void ReportOpenDays(const QuestSystemManager::EventQuest& season)
 {
     constexpr const char* key = "SeasonDaysTold";
     if (season.quest->m_eQuestType != SEASON_PASS_QUEST) return;
@@ -82,7 +82,7 @@ static void TellOfOpenDays(const QuestSystemManager::EventQuest& season)
     const auto first = isSame ? static_cast<size_t>(Text::ToInt(told.substr(league.size() + 1)).value_or(1)) : 1;
     const auto open = static_cast<size_t>(std::ranges::count_if(days, &TaskBase::IsTaskUnlocked));
     for (size_t day = first; day < open; ++day)
-        Reports::Tell("OnSeasonPassObjUnlocked", {{"quest", season}, {"task", days[day]}});
+        Reports::Record("OnSeasonPassObjUnlocked", {{"quest", season}, {"task", days[day]}});
     if (open > first) PlayerPrefsManager::SetString(key, Text::Format("{0}:{1}", league, open));
 }
 
@@ -104,13 +104,13 @@ void QuestSystemManager::Open()
     }
     for (auto& [league, quest] : m_quests)
         if (quest.quest && IsRunning(*quest.event)) {
-            NotePass(*quest.quest);
-            TellOfOpenDays(quest);
+            RememberPass(*quest.quest);
+            ReportOpenDays(quest);
         }
 }
 
 /// Remembers that the player had the season pass: its rewards are then paid even after the season is over.
-void QuestSystemManager::NotePass(Quest& quest)
+void QuestSystemManager::RememberPass(Quest& quest)
 {
     const bool hasPass = quest.m_eQuestType == SEASON_PASS_QUEST && PlayerData::HasSeasonPass();
     if (!hasPass || std::exchange(quest.m_IsSeasonPassApplied, true)) return;
@@ -119,7 +119,7 @@ void QuestSystemManager::NotePass(Quest& quest)
 
 /// Adapts a quest to the player's show, if its event asks for that. Such quests are written for the show Torvel: their
 /// tasks and loot cases become those for the player's show.
-static void FollowShow(const EventData& event, Quest& quest)
+static void UpdateForShow(const EventData& event, Quest& quest)
 {
     if (!event.m_isTeamSelect) return;
     const eShowType mine = PlayerTeamSystem::Current().GetMySelectedShowType();
@@ -138,11 +138,11 @@ static void FollowShow(const EventData& event, Quest& quest)
     }
 }
 
-void QuestSystemManager::FollowShows()
+void QuestSystemManager::UpdateForShows()
 {
     Open();
     for (auto& [league, quest] : m_quests)
-        if (quest.quest) FollowShow(*quest.event, *quest.quest);
+        if (quest.quest) UpdateForShow(*quest.event, *quest.quest);
     OnChanged();
 }
 
@@ -160,23 +160,23 @@ void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
     added.quest = std::make_unique<Quest>(std::move(*definition), event->objQuestMode, event->KeyOf(""),
                                           event->league->startTimeStamp);
     added.quest->isForPlayer = [event] {
-        return IsForPlayer(*event) && (!AllianceEvents::IsOne(*event) || IsInAlliance());
+        return IsForPlayer(*event) && (!AllianceEvents::IsAllianceEvent(*event) || IsInAlliance());
     };
     if (const auto record = m_records.find(league); record != m_records.end() && !added.quest->LoadData(record->second))
         GameLog::Error("What the player did in the quest " + league + " can't be read");
-    FollowShow(*event, *added.quest);
+    UpdateForShow(*event, *added.quest);
     added.quest->RegisterQuestCallbacks();
     if (event->objQuestMode == SEASON_PASS_QUEST && IsRunning(*event))
-        Reports::Tell("OnSeasonObjectiveUnlockTotal", {{"quest", added}});
+        Reports::Record("OnSeasonObjectiveUnlockTotal", {{"quest", added}});
     OnChanged();
 }
 
 static void TellOfClaim(const QuestSystemManager::EventQuest& quest, const TaskBase& task, bool isManual)
 {
     if (!task.IsTaskCompleted()) return;
-    Reports::Tell("OnSeasonPassObjBasicRwdClaim", {{"quest", quest}, {"task", task}, {"isManual", isManual}});
+    Reports::Record("OnSeasonPassObjBasicRwdClaim", {{"quest", quest}, {"task", task}, {"isManual", isManual}});
     if (quest.quest->m_IsSeasonPassApplied)
-        Reports::Tell("OnSeasonPassObjBonusRwdClaim", {{"quest", quest}, {"task", task}, {"isManual", isManual}});
+        Reports::Record("OnSeasonPassObjBonusRwdClaim", {{"quest", quest}, {"task", task}, {"isManual", isManual}});
 }
 
 /// Ends a quest. Rewards of a season that the player has earned but not claimed are sent to the inbox, provided that
@@ -302,25 +302,24 @@ void QuestSystemManager::SetVisited(const EventQuest& quest)
 
 // --- Progress and rewards
 
-static void TellOfTask(const QuestSystemManager::EventQuest& owner, const TaskBase& task)
+static void ReportTask(const QuestSystemManager::EventQuest& owner, const TaskBase& task)
 {
     const eQuestType type = owner.quest->m_eQuestType;
     if (type == SEASON_PASS_QUEST)
-        Reports::Tell("OnSeasonQuestObjCompleted", {{"quest", owner}, {"task", task}});
+        Reports::Record("OnSeasonQuestObjCompleted", {{"quest", owner}, {"task", task}});
     else if (owner.quest->IsSingleTask())
-        Reports::Tell("OnQuest_SingleObj_SubTask", {{"quest", owner}, {"task", task}});
+        Reports::Record("OnQuest_SingleObj_SubTask", {{"quest", owner}, {"task", task}});
     else
-        Reports::Tell("OnQuest_Sub_Task", {{"quest", owner}, {"task", task}});
+        Reports::Record("OnQuest_Sub_Task", {{"quest", owner}, {"task", task}});
 }
 
-static void TellOfProgress(const QuestSystemManager::EventQuest& owner, const TaskBase& task, int completions)
+static void ShowProgress(const QuestSystemManager::EventQuest& owner, const TaskBase& task, int completions)
 {
     const eQuestType type = owner.quest->m_eQuestType;
     const std::string& name = owner.event->league->name;
     const bool isUnderQuests = type == eQuestType::NONE || type == SINGLE_OBJ_QUEST;
-    QuestCallbackManager::TellOfProgress(isUnderQuests ? Texts::Format("k_QUEST_NAMED", name) : name,
-                                         task.TaskDescription(), task, completions,
-                                         [type] { Quest::OnShowEvent(type); });
+    QuestCallbackManager::ShowProgress(isUnderQuests ? Texts::Format("k_QUEST_NAMED", name) : name,
+                                       task.TaskDescription(), task, completions, [type] { Quest::OnShowEvent(type); });
 }
 
 void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, int completions)
@@ -328,10 +327,10 @@ void QuestSystemManager::OnTaskProgressed(const Quest& quest, TaskBase& task, in
     const auto mine = std::ranges::find_if(m_quests, [&](const auto& it) { return it.second.quest.get() == &quest; });
     if (mine == m_quests.end()) return;
     const EventQuest& owner = mine->second;
-    QuestCallbackManager::KeepProgress(eSave::EXISTING_EVENT_DATA, completions > 0);
-    if (owner.event->IsPlayerLevelEligible()) TellOfProgress(owner, task, completions);
+    QuestCallbackManager::MarkProgress(eSave::EXISTING_EVENT_DATA, completions > 0);
+    if (owner.event->IsPlayerLevelEligible()) ShowProgress(owner, task, completions);
     if (completions > 0) {
-        TellOfTask(owner, task);
+        ReportTask(owner, task);
         if (task.m_TaskDefn.m_RwdPoints > 0)
             EventManager::Current().SubmitScore(*owner.event, task.m_TaskDefn.m_RwdPoints * completions);
         if (quest.m_eQuestType == SINGLE_OBJ_QUEST || quest.m_eQuestType == CHALLENGES_SINGLE_OBJ_QUEST) {
@@ -365,7 +364,7 @@ Json QuestSystemManager::Pack() const
 {
     Json saved = Json::Object();
     for (const auto& [league, record] : m_records)
-        if (EventManager::Current().Remembers(league)) saved.Set(league, record);
+        if (EventManager::Current().IsProgressKept(league)) saved.Set(league, record);
     for (const auto& [league, quest] : m_quests)
         if (quest.quest) saved.Set(league, quest.quest->Pack());
     return saved;

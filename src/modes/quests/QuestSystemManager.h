@@ -73,8 +73,8 @@ private:
     void Open();
     void Add(const std::shared_ptr<EventData>& event);
     void Finish(EventQuest& ended);
-    void FollowShows();
-    static void NotePass(Quest& quest);
+    void UpdateForShows();
+    static void RememberPass(Quest& quest);
     void OnTaskProgressed(const Quest& quest, TaskBase& task, int completions);
 
     std::map<std::string, EventQuest> m_quests;   // the quests of events, by the ids of their leagues

@@ -23,7 +23,7 @@ double TaskBase::TargetOf(const TaskDefinition& definition)
     return std::max(target, 1.0);
 }
 
-bool TaskBase::AsksForMatches() const
+bool TaskBase::NeedsMatchesFirst() const
 {
     using enum eQuestTaskTypes;
     const eQuestTaskTypes type = m_TaskDefn.m_eTaskType;
@@ -33,7 +33,7 @@ bool TaskBase::AsksForMatches() const
     bool hasAny = false;
     for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) {
         const CharacterDetails& who = *owned->m_character;
-        if (!who.HasLadder() || !TaskRules::Of(type).FitsCharacter(m_TaskDefn, who)) continue;
+        if (!who.HasRanksAndLevels() || !TaskRules::Of(type).FitsCharacter(m_TaskDefn, who)) continue;
         const bool isAtTop = type == CHAR_LVL_UP ? who.IsMaxedOut() : who.m_currentRank >= who.MaxRank();
         if (!isAtTop) return false;
         hasAny = true;
@@ -43,7 +43,7 @@ bool TaskBase::AsksForMatches() const
 
 std::optional<int> TaskBase::Count(const Happening& happening)
 {
-    const bool isInstead = happening.type == eQuestTaskTypes::PLAY_ONE_MATCH && AsksForMatches();
+    const bool isInstead = happening.type == eQuestTaskTypes::PLAY_ONE_MATCH && NeedsMatchesFirst();
     if ((happening.type != m_TaskDefn.m_eTaskType && !isInstead) || happening.amount <= 0.0) return std::nullopt;
     const TaskRules& rules = TaskRules::Of(happening.type);
     if (!isInstead && !rules.Counts(m_TaskDefn, happening)) return std::nullopt;

@@ -59,7 +59,7 @@ private:
 
     /// Whether the task asks for training, but no fitting character can be trained further. It then counts matches
     /// instead.
-    bool AsksForMatches() const;
+    bool NeedsMatchesFirst() const;
 
     double m_count = 0.0;
     double m_target = TargetOf(m_TaskDefn);

@@ -196,7 +196,7 @@ std::string TaskBase::TaskDescription() const
 {
     const TaskRules& rules = TaskRules::Of(m_TaskDefn.m_eTaskType);
     const double count = m_TaskDefn.m_intParams[0];
-    if (AsksForMatches()) return Counted("k_PLAY_ONE_MATCH", count);
+    if (NeedsMatchesFirst()) return Counted("k_PLAY_ONE_MATCH", count);
     const std::string who = WhoText(rules, m_TaskDefn), where = WhereText(rules, m_TaskDefn);
     auto withWho = [&](const std::string& head, const char* lead = "k_QUEST_TEXT_WITH") {
         return (Words() << head << where << With(lead, who)).Text();

@@ -39,7 +39,7 @@ NodeProgressionData* DifficultyProgressionData::GetNodeData(int node)
     return const_cast<NodeProgressionData*>(std::as_const(*this).GetNodeData(node));
 }
 
-bool DifficultyProgressionData::LeadsOn() const
+bool DifficultyProgressionData::CanGoOn() const
 {
     return std::ranges::any_of(m_nodes, &NodeProgressionData::IsPlayable);
 }
@@ -94,7 +94,7 @@ void DifficultyProgressionData::FinishPath()
     m_currentPath.clear();
 }
 
-void DifficultyProgressionData::Invalidate(const Ids& nodes, eStatus status)
+void DifficultyProgressionData::CloseNodes(const Ids& nodes, eStatus status)
 {
     for (const int node : nodes)
         if (NodeProgressionData* record = GetNodeData(node)) record->m_status = status;
@@ -147,9 +147,9 @@ struct PackedDifficulty
         f.Part([&] { return Text::Replace(PackIds(record.m_instantRewardClaimedNodeIds()), idEnd, ","); },
                // reads the nodes whose rewards were paid: older saves note them only here, not in the RewardLedger
                [&](const std::string& text) {
-                   for (const int node : ReadIds(text, ",")) RewardLedger::Current().Note(record.KeyOfNode(node));
+                   for (const int node : ReadIds(text, ",")) RewardLedger::Current().MarkAsPaid(record.KeyOfNode(node));
                });
-        f.Unused();
+        f.SkipField();
     }
 
     std::string PackNode() const
@@ -191,16 +191,16 @@ struct PackedDifficulty
         const Ids& path = record.m_currentPath;
         for (size_t i = 0; i < path.size(); ++i) {
             record.GetNodeData(path[i])->m_status = eStatus::COMPLETED;
-            if (i + 1 < path.size()) record.Invalidate(map.GetInvalidChildren(path[i], path[i + 1]));
+            if (i + 1 < path.size()) record.CloseNodes(map.GetInvalidChildren(path[i], path[i + 1]));
         }
         if (path.empty()) return;
         const Ids& children = map.Nodes[static_cast<size_t>(path.back())].m_childrenID;
         const auto entered = std::ranges::find_if(
             children, [&](int child) { return record.GetNodeData(child)->m_status == eStatus::ACTIVE; });
         if (entered != children.end())
-            record.Invalidate(map.GetInvalidChildren(path.back(), *entered));
+            record.CloseNodes(map.GetInvalidChildren(path.back(), *entered));
         else
-            record.Invalidate(children, eStatus::UNLOCKED);
+            record.CloseNodes(children, eStatus::UNLOCKED);
     }
 
     /// Reads the ids of nodes. Those that don't exist are left out.

@@ -27,7 +27,7 @@ struct DifficultyProgressionData
     const NodeProgressionData* GetNodeData(int node) const;
     bool IsCleared() const { return m_replayIterationIndex > 0; }
     /// Whether the player can go on from the current node, so that the map isn't finished.
-    bool LeadsOn() const;
+    bool CanGoOn() const;
     bool IsAllNodesCaptured() const { return m_CapturedNodes.size() >= m_nodes.size(); }
 
     // Whether the reward for capturing the whole map was paid, according to the RewardLedger. The next function returns
@@ -52,7 +52,7 @@ struct DifficultyProgressionData
     /// Called at the end of the map: remembers the path and marks its nodes as captured.
     void FinishPath();
     /// Closes these nodes, which the player can't reach any more.
-    void Invalidate(const std::vector<int>& nodes, eStatus status = eStatus::INVALID);
+    void CloseNodes(const std::vector<int>& nodes, eStatus status = eStatus::INVALID);
     /// Puts the player back at the map's beginning, with opponents in full health. Captured nodes stay captured, and
     /// paid rewards stay paid.
     void ResetDifficultyProgression();

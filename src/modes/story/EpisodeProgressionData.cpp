@@ -66,7 +66,7 @@ struct PackedEpisodeProgress
             f(record.m_currentDifficulty, 0);
             f.Part([&] { return PackDifficulties(); }, [&](const std::string& text) { return LoadDifficulties(text); });
         }
-        f.Unused();
+        f.SkipField();
     }
 
     std::string PackDifficulties() const

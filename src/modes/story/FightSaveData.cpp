@@ -31,7 +31,7 @@ void OpponentSaveData::Pack(PackedText& f)
     f(m_level, 0);
     f(m_OverDrivelevel, 0);
     f(m_OverrideType, eOpponentOverride::NONE);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string OpponentSaveData::Pack() const { return PackedText::Write(opponentFieldEnd, *this); }
@@ -47,10 +47,10 @@ std::string FightSaveData::Pack() const
     PackedText f(fightFieldEnd);
     int count = static_cast<int>(m_opponentDataList.size()), lost = m_playerLost;
     f(count);
-    for (const OpponentSaveData& opponent : m_opponentDataList) f.Unused(opponent.Pack());
-    f.Unused();
+    for (const OpponentSaveData& opponent : m_opponentDataList) f.SkipField(opponent.Pack());
+    f.SkipField();
     f(lost);
-    f.Unused();
+    f.SkipField();
     return f.Text();
 }
 
@@ -65,7 +65,7 @@ bool FightSaveData::Load(const std::string& text)
     for (int i = 0; i < std::min(count, most) && f.HasMore(); ++i)
         f.Part([] { return std::string(); },
                [&](const std::string& opponent) { return m_opponentDataList.emplace_back().Load(opponent); });
-    f.Unused();
+    f.SkipField();
     f(m_playerLost, 0);
     return f.IsSound();
 }

@@ -17,7 +17,7 @@
 
 #include <map>
 
-MapPayments::Unshown& MapPayments::ToShow(eGameMode mode)
+MapPayments::Unshown& MapPayments::UnshownOf(eGameMode mode)
 {
     static const OfPlayer<std::map<eGameMode, Unshown>> all;
     return (*all)[mode];
@@ -53,7 +53,7 @@ static std::optional<float> BeltFactor(const NodeFight& fight, eGameMode mode)
     return Belts().GetMultiplier(mode, FightBase::GetFightTitle(fight.m_fightType));
 }
 
-static MapPayments::Rewards SureOf(const NodeFight& fight, eGameMode mode)
+static MapPayments::Rewards CertainRewardsOf(const NodeFight& fight, eGameMode mode)
 {
     return Utility::GenerateValidRewardList(fight.m_reward.m_ItemList, BeltFactor(fight, mode).value_or(1.0f));
 }
@@ -62,7 +62,7 @@ MatchOutcome MapPayments::OfFight(const NodeFight& fight, eGameMode mode, eDiffi
 {
     MatchOutcome outcome;
     outcome.AddShards(mode, target);
-    outcome.Add(SureOf(fight, mode));
+    outcome.Add(CertainRewardsOf(fight, mode));
     if (BeltFactor(fight, mode)) outcome.AddForBelt(fight.m_beltBonusReward.m_ItemList);
     return outcome;
 }
@@ -71,12 +71,12 @@ void MapPayments::PayFight(const NodeFight& fight)
 {
     m_outcome = OfFight(fight, m_mode.Mode(), m_mode.GetPlace().target);
     m_outcome.Give(m_source);
-    Reports::Tell("OnNodeFightPaid", {{"mode", m_mode.Mode()}, {"rewards", SureOf(fight, m_mode.Mode())}});
+    Reports::Record("OnNodeFightPaid", {{"mode", m_mode.Mode()}, {"rewards", CertainRewardsOf(fight, m_mode.Mode())}});
 }
 
-void MapPayments::Show(const Rewards& paid, const std::string& title)
+void MapPayments::AddToShow(const Rewards& paid, const std::string& title)
 {
-    Unshown& unshown = ToShow(m_mode.Mode());
+    Unshown& unshown = UnshownOf(m_mode.Mode());
     if (title.empty())
         unshown.earned.insert(unshown.earned.end(), paid.begin(), paid.end());
     else if (!paid.empty())
@@ -87,7 +87,7 @@ bool MapPayments::Pay(const Reward& reward, const std::string& title)
 {
     const Rewards sure = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
     RewardAnalyser::ProcessRewardList(sure, 1.0f, m_source);
-    Show(sure, title);
+    AddToShow(sure, title);
     return !sure.empty();
 }
 
@@ -95,7 +95,7 @@ bool MapPayments::PayOnce(const std::string& key, const Reward& reward, const st
 {
     const Rewards sure = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
     if (sure.empty() || !RewardLedger::Current().PayOnce(key, sure, m_source)) return false;
-    Show(sure, title);
+    AddToShow(sure, title);
     return true;
 }
 
@@ -106,12 +106,12 @@ void MapPayments::PayBoxes(const std::vector<int>& passed)
     const EpisodeDifficulty& map = *m_mode.Episode()->GetDifficulty(m_mode.m_currentDifficultyIndex);
     int number = 0;
     for (const RewardItem& box : map.GetRewardBoxItems(passed)) {
-        if (Open(box, false))
-            Reports::Tell("OnBoxPaid", {{"mode", m_mode.Mode()},
-                                        {"tier", box.m_subType1},
-                                        {"number", number},
-                                        {"difficulty", m_mode.m_currentDifficultyIndex},
-                                        {"rewards", ToShow(m_mode.Mode()).opened.back().contents}});
+        if (OpenBox(box, false))
+            Reports::Record("OnBoxPaid", {{"mode", m_mode.Mode()},
+                                          {"tier", box.m_subType1},
+                                          {"number", number},
+                                          {"difficulty", m_mode.m_currentDifficultyIndex},
+                                          {"rewards", UnshownOf(m_mode.Mode()).opened.back().contents}});
         ++number;
     }
 }
@@ -125,11 +125,11 @@ void MapPayments::PayInstantBoxes(const EpisodeNode& node)
     if (ledger.IsPaid(key)) return;
     bool hasFound = false;
     for (const RewardItem& item : node.m_nodeReward.m_ItemList)
-        if (item.m_ItemCategory == eItemCategory::INSTANT_REWARD_BOX) hasFound |= Open(item, true);
-    if (hasFound) ledger.Note(key);
+        if (item.m_ItemCategory == eItemCategory::INSTANT_REWARD_BOX) hasFound |= OpenBox(item, true);
+    if (hasFound) ledger.MarkAsPaid(key);
 }
 
-bool MapPayments::Open(const RewardItem& box, bool isInstant)
+bool MapPayments::OpenBox(const RewardItem& box, bool isInstant)
 {
     const ItemTables& tables = ItemTables::Current();
     Rewards contents = ItemTables::GetRewardOfTier(isInstant ? tables.m_rewardBoxDataInstant : tables.m_rewardBoxData,
@@ -138,7 +138,7 @@ bool MapPayments::Open(const RewardItem& box, bool isInstant)
         item.m_probability = 1.0f;
         RewardAnalyser::ProcessRewardItem(item, 1.0f, isInstant ? "INSTANT_REWARD_BOX" : "REWARD_BOX");
     }
-    Unshown& unshown = ToShow(m_mode.Mode());
+    Unshown& unshown = UnshownOf(m_mode.Mode());
     unshown.earned.insert(unshown.earned.end(), contents.begin(), contents.end());
     if (!contents.empty()) unshown.opened.push_back({box, contents});
     return !contents.empty();

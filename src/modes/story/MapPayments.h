@@ -57,13 +57,13 @@ public:
 
         bool IsNothing() const { return earned.empty() && opened.empty() && titled.empty(); }
     };
-    static Unshown& ToShow(eGameMode mode);
+    static Unshown& UnshownOf(eGameMode mode);
 
 private:
-    void Show(const Rewards& paid, const std::string& title);
+    void AddToShow(const Rewards& paid, const std::string& title);
     void PayFight(const NodeFight& fight);
     void PayInstantBoxes(const EpisodeNode& node);
-    bool Open(const RewardItem& box, bool isInstant);
+    bool OpenBox(const RewardItem& box, bool isInstant);
 
     MapProgression& m_mode;
     std::string m_source;

@@ -107,12 +107,12 @@ bool MapProgression::EnterNode(int node, int energy)
         return false;
     CurrentMap()->m_status = eStatus::ACTIVE;
     SetNodeActive(node);
-    if (const int from = std::exchange(m_currentNodeIndex, node); from != node) CloseWays(from);
+    if (const int from = std::exchange(m_currentNodeIndex, node); from != node) ClosePaths(from);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
     return true;
 }
 
-Routine MapProgression::AskToPass(bool&) { co_return; }
+Routine MapProgression::CheckMayPass(bool&) { co_return; }
 
 bool MapProgression::SetNodeActive(int node)
 {
@@ -133,7 +133,7 @@ void MapProgression::SetBranchNodeActiveStatus(int from, int node, eStatus close
         const NodeProgressionData* record = NodeOf(*this, other);
         return other == node || (record && record->m_status == eStatus::COMPLETED);
     });
-    CurrentMap()->Invalidate(others, closed);
+    CurrentMap()->CloseNodes(others, closed);
 }
 
 bool MapProgression::PayAndGoOn(MapPayments& payments)
@@ -146,8 +146,8 @@ bool MapProgression::PayAndGoOn(MapPayments& payments)
     if (const std::shared_ptr<EpisodeData> episode = Episode(); episode->m_IsBranchNode) {
         const auto& children =
             episode->GetDifficulty(m_currentDifficultyIndex)->GetNode(m_currentNodeIndex)->m_childrenID;
-        map.Invalidate(children, eStatus::UNLOCKED);
-        Reports::Tell("OnBranchTaken", {{"mode", Mode()}, {"path", map.m_currentPath}, {"isEnd", children.empty()}});
+        map.CloseNodes(children, eStatus::UNLOCKED);
+        Reports::Record("OnBranchTaken", {{"mode", Mode()}, {"path", map.m_currentPath}, {"isEnd", children.empty()}});
         return !children.empty();
     }
     NodeProgressionData* next = map.GetNodeData(m_currentNodeIndex + 1);

@@ -4,7 +4,7 @@
 // It guarantees: a node costs energy once and is ACTIVE from then on; opponents keep the health that a match has left
 // them until the difficulty begins anew; the rewards of nodes, difficulties and boxes are paid in the same moment in
 // which the progress changes, and a single write of the save holds both. Screens only show them afterwards
-// (MapPayments::ToShow).
+// (MapPayments::UnshownOf).
 #pragma once
 
 #include "engine/base/Event.h"
@@ -76,7 +76,7 @@ public:
 
     /// Called before the player passes a node without a fight, since a server may have to know of it first. If
     /// `mayPass` is false, the player stays.
-    virtual Routine AskToPass(bool& mayPass);
+    virtual Routine CheckMayPass(bool& mayPass);
     /// Gives the player the node's rewards and opens the next nodes. Called once the player has done what the node asks
     /// for: won its fight, or just arrived if there is none. Returns false if that was the end of the episode.
     virtual bool PassNode() = 0;
@@ -119,7 +119,7 @@ protected:
     virtual std::shared_ptr<TitleMatchOfferItem>* KeptTitleOffer() { return nullptr; }
     /// Closes paths once the player has gone from the node `from` to the current one. Shared maps override this, since
     /// all members' progress decides which paths are open there.
-    virtual void CloseWays(int from) { SetBranchNodeActiveStatus(from, m_currentNodeIndex); }
+    virtual void ClosePaths(int from) { SetBranchNodeActiveStatus(from, m_currentNodeIndex); }
     void CountLoss();
     /// Gives the player the current node's rewards and marks the node as completed. Returns false if no node follows
     /// it.

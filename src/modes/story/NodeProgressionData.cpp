@@ -35,7 +35,7 @@ struct PackedNode
         f.Part([&] { return PackEnhancement(); }, [&](const std::string& text) { return LoadEnhancement(text); });
         f.Part([&] { return node.stats ? node.stats->Pack() : std::string(); },
                [&](const std::string& text) { return LoadStats(text); });
-        f.Unused();
+        f.SkipField();
     }
 
     std::string PackFights() const
@@ -62,7 +62,7 @@ struct PackedNode
         f(packed.enhancementType);
         f(packed.value);
         f(packed.playerType);
-        f.Unused();
+        f.SkipField();
         return f.Text();
     }
     bool LoadEnhancement(const std::string& text)

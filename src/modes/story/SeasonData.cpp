@@ -74,7 +74,7 @@ struct PackedSeason
         if (f.IsReading()) season.m_episodes.clear();
         for (int i = 0; i < names && (!f.IsReading() || f.HasMore()); ++i)
             f(f.IsReading() ? season.m_episodes.emplace_back() : season.m_episodes[static_cast<size_t>(i)]);
-        f.Unused();
+        f.SkipField();
     }
     void AddEpisode(const std::string& text)
     {
@@ -101,7 +101,7 @@ struct PackedStory
                        story.m_seasons.push_back(std::make_shared<SeasonData>());
                        story.m_seasons.back()->Load(text);
                    });
-        f.Unused();
+        f.SkipField();
     }
 };
 
@@ -170,11 +170,11 @@ std::string SeasonDataList::Pack_ExtendedStory() const
     PackedText seasons(storyFieldEnd);
     for (const auto& season : m_seasons) {
         PackedText episodes(seasonFieldEnd);
-        for (const auto& episode : season->m_episodeData) episodes.Unused(episode->Pack_ExtendedStory());
-        episodes.Unused();
-        seasons.Unused(episodes.Text());
+        for (const auto& episode : season->m_episodeData) episodes.SkipField(episode->Pack_ExtendedStory());
+        episodes.SkipField();
+        seasons.SkipField(episodes.Text());
     }
-    seasons.Unused();
+    seasons.SkipField();
     return seasons.Text();
 }
 

@@ -77,7 +77,7 @@ struct PackedSeasonProgress
             RewardLedger::PackPaid(f, record.KeyOfWhole());
             RewardLedger::PackPaid(f, record.KeyOfEnd());
         }
-        f.Unused();
+        f.SkipField();
     }
 
     std::string PackEpisodes() const

@@ -135,7 +135,7 @@ struct PackedStoryProgress
         // the main story and the first tour are always open
         if (story.m_storyIndex <= 0) story.m_status = std::max(story.m_status, eStatus::UNLOCKED);
         if (story.m_status >= eStatus::UNLOCKED) PackAll(f);
-        f.Unused();
+        f.SkipField();
     }
     void PackAll(PackedText& f)
     {
@@ -143,7 +143,7 @@ struct PackedStoryProgress
         for (int* number : {&story.m_currentSeasonIndex, &story.m_currentEpisodeIndex, &story.m_currentDifficultyIndex,
                             &story.m_currentNodeIndex, &story.m_currentWinStreak, &story.m_highestWinStreak})
             f(*number, 0);
-        f.Unused("0"); // shards that a former version counted as progress
+        f.SkipField("0"); // shards that a former version counted as progress
         for (int* number : {&story.m_totalEpisodesPlayed, &story.m_highestLosingStreak, &story.m_currentLosingStreak,
                             &rival, &stars, &story.m_currentSeasonLength})
             f(*number, 0);
@@ -151,7 +151,7 @@ struct PackedStoryProgress
         f.Part([&] { return PackSeasons(); }, [&](const std::string& text) { return LoadSeasons(text); });
         f.Part([&] { return story.IsTour() ? std::string() : story.m_currentRivalData.Pack(); },
                [&](const std::string& text) { story.m_currentRivalData.Load(text); });
-        f.Unused("0"); // whether a written season continues with generated episodes, which never happens
+        f.SkipField("0"); // whether a written season continues with generated episodes, which never happens
         RewardLedger::PackPaid(f, story.KeyOfWhole());
         RewardLedger::PackPaid(f, story.KeyOfEnd());
     }
@@ -193,7 +193,7 @@ bool StoryModeProgressionData::Load(const std::string& text)
     const bool isSound = text.empty() || PackedText::Read(text, storyProgressEnd, packed);
     m_statusPrev = m_status;
     if (IsTour()) ReopenFinished();
-    StandSomewhere();
+    CorrectPlace();
     return isSound;
 }
 
@@ -203,7 +203,7 @@ void StoryModeProgressionData::StandOnMap()
     m_currentNodeIndex = map ? map->GetCurrentNode(Episode()->m_IsBranchNode) : 0;
 }
 
-bool StoryModeProgressionData::GoTo(const Place& place)
+bool StoryModeProgressionData::MoveTo(const Place& place)
 {
     const EpisodeProgressionData* episode = GetEpisodeData(place.season, place.episode);
     const bool isNext = place.season == m_currentSeasonIndex && place.episode == m_currentEpisodeIndex;
@@ -219,7 +219,7 @@ bool StoryModeProgressionData::GoTo(const Place& place)
 }
 
 /// Corrects the player's place: its indices may come from a damaged text, or from a story that has changed since.
-void StoryModeProgressionData::StandSomewhere()
+void StoryModeProgressionData::CorrectPlace()
 {
     const auto hasEpisodes = [](const SeasonProgressionData& season) { return !season.m_episodes.empty(); };
     m_currentSeasonIndex = std::clamp(m_currentSeasonIndex, 0, m_story->Count() - 1);
@@ -238,7 +238,7 @@ void StoryModeProgressionData::StandSomewhere()
         if (here->m_status == eStatus::LOCKED) here->m_status = here->m_statusPrev = eStatus::ACTIVE;
     if (!season->m_episodes[static_cast<size_t>(m_currentEpisodeIndex)].GetDifficulty(m_currentDifficultyIndex))
         m_currentDifficultyIndex = 0;
-    if (!CurrentMap()->LeadsOn()) CurrentMap()->ResetDifficultyProgression();
+    if (!CurrentMap()->CanGoOn()) CurrentMap()->ResetDifficultyProgression();
     StandOnMap();
     m_prevSeasonIndex = m_currentSeasonIndex;
     m_prevEpisodeIndex = m_currentEpisodeIndex;
@@ -251,7 +251,7 @@ void StoryModeProgressionData::ReopenFinished()
     for (SeasonProgressionData& season : m_seasonProgressionData)
         for (EpisodeProgressionData& episode : season.m_episodes) {
             for (DifficultyProgressionData& map : episode.m_difficultyProgressionData)
-                if (!map.LeadsOn()) map.ResetDifficultyProgression();
+                if (!map.CanGoOn()) map.ResetDifficultyProgression();
             if (episode.m_status != eStatus::COMPLETED) continue;
             episode.SetStatus(eStatus::UNLOCKED);
             if (season.m_status == eStatus::COMPLETED) season.SetStatus(eStatus::UNLOCKED);

@@ -82,7 +82,7 @@ public:
     /// Moves the player to an episode and difficulty: in a tour to any open one, in the main story only to the next
     /// one. Returns false, without moving, for other places. A map that the player has begun continues where they left
     /// it.
-    bool GoTo(const Place& place);
+    bool MoveTo(const Place& place);
 
     // --- Functions of MapProgression
 
@@ -128,7 +128,7 @@ private:
     {
         return m_seasonProgressionData[static_cast<size_t>(m_currentSeasonIndex)];
     }
-    void StandSomewhere();
+    void CorrectPlace();
     void StandOnMap();
     void ReopenFinished();
 
@@ -146,7 +146,7 @@ private:
     void GenerateNewSeason();
     void LoadNewEpisode();
     void GenerateRivalsForNewSeason();
-    void MeetRivalAtTheEnd();
+    void PlaceRivalAtEnd();
 
     const int m_storyIndex;
     std::shared_ptr<SeasonDataList> m_story;

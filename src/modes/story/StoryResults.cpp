@@ -17,16 +17,16 @@
 static constexpr const char* source = "REWARD_STORY";
 
 /// Reports the reward for the end of `part`: an episode, a season, an act of a tour, or the whole story.
-static void TellOfEnd(const char* part, const Reward& reward, const ModeProgression::Place& place)
+static void ReportEndReward(const char* part, const Reward& reward, const ModeProgression::Place& place)
 {
     const MapPayments::Rewards rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
-    Reports::Tell("OnPVE_Part_Reward", {{"part", part}, {"place", place}, {"rewards", rewards}});
-    Reports::Tell("OnPVE_Part_End", {{"part", part}, {"place", place}, {"rewards", rewards}});
+    Reports::Record("OnPVE_Part_Reward", {{"part", part}, {"place", place}, {"rewards", rewards}});
+    Reports::Record("OnPVE_Part_End", {{"part", part}, {"place", place}, {"rewards", rewards}});
 }
 
 /// Tells the player that the prizes for beating the season's rival wait in the last episode. Called if the player has
 /// beaten the rival in an earlier fight.
-static void TellWhereRivalWaits(int lastEpisode)
+static void ShowWhereRivalWaits(int lastEpisode)
 {
     constexpr float toRead = 4.0f;
     constexpr int important = 6;
@@ -44,7 +44,7 @@ MatchOutcome StoryModeProgressionData::HandleWin()
         payments.GiveBelt();
     else if (fight && m_currentSeasonIndex > 0 && !IsTour() &&
              std::ranges::find(fight->m_oppList, m_currentRival.ID, &OpponentData::m_eName) != fight->m_oppList.end())
-        TellWhereRivalWaits(m_currentSeasonLength);
+        ShowWhereRivalWaits(m_currentSeasonLength);
     Advance(payments);
     MatchOutcome outcome = payments.Outcome();
     outcome.isUrgent = true;
@@ -89,11 +89,11 @@ void StoryModeProgressionData::FinishEpisode(MapPayments& payments)
     const bool isFirstSeason = m_currentSeasonIndex == 0;
     if (isFirstSeason && (isLast || m_currentEpisodeIndex == 0)) {
         const MapPayments::Rewards rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
-        Reports::Tell("On_FTUE_Episode1_Complete", {{"part", isLast ? "Season1" : "Episode1"}, {"rewards", rewards}});
+        Reports::Record("On_FTUE_Episode1_Complete", {{"part", isLast ? "Season1" : "Episode1"}, {"rewards", rewards}});
     }
     payments.Pay(reward);
     if (ofRival) payments.Pay(*ofRival, Texts::Get("k_STORY_SEASON_RIVAL_REWARDS"));
-    TellOfEnd(isLast ? "Season" : "Episode", reward, GetPlace());
+    ReportEndReward(isLast ? "Season" : "Episode", reward, GetPlace());
     ++CurrentMap()->m_replayIterationIndex;
     CurrentMap()->FinishPath();
     episode->ResetUserChosenEnhancement();
@@ -107,7 +107,7 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
     DifficultyProgressionData& map = *CurrentMap();
     const bool wasWhole = map.IsAllNodesCaptured();
     const bool isPaid = !map.IsCleared() && payments.Pay(written.m_difficultyReward);
-    TellOfEnd("Episode", isPaid ? written.m_difficultyReward : Reward(), GetPlace());
+    ReportEndReward("Episode", isPaid ? written.m_difficultyReward : Reward(), GetPlace());
     payments.PayBoxes(map.m_currentPath);
     ++map.m_replayIterationIndex;
     map.FinishPath();
@@ -116,7 +116,7 @@ void StoryModeProgressionData::FinishTourEpisode(MapPayments& payments)
     const bool isWhole = episode->m_IsBranchNode ? map.IsAllNodesCaptured() : wasWhole;
     if (isWhole && payments.PayOnce(map.KeyOfWhole(), written.m_completionReward,
                                     Texts::Get("k_POP_EPISODE_REWARDS_COMPLETION_TITLE")))
-        TellOfEnd("Episode_100", written.m_completionReward, GetPlace());
+        ReportEndReward("Episode_100", written.m_completionReward, GetPlace());
     episode->ResetUserChosenEnhancement();
     OpenFollowingTourEpisode(payments);
 }
@@ -158,10 +158,10 @@ void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
     const bool isWhole = season.IsAllNodesCaptured(), isStoryWhole = IsAllNodesCaptured();
     if (isWhole && payments.PayOnce(season.KeyOfWhole(), written.m_completionReward100,
                                     Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE")))
-        TellOfEnd("Act_100", written.m_completionReward100, finished);
+        ReportEndReward("Act_100", written.m_completionReward100, finished);
     if (isStoryWhole && payments.PayOnce(KeyOfWhole(), m_story->m_completionReward100,
                                          Texts::Get("k_POP_SEASON_REWARDS_COMPLETION_TITLE_TOUR")))
-        TellOfEnd("Tour_100", m_story->m_completionReward100, finished);
+        ReportEndReward("Tour_100", m_story->m_completionReward100, finished);
     if (EpisodeProgressionData* next = season.GetEpisodeData(m_currentEpisodeIndex)) {
         next->SetStatus(eStatus::UNLOCKED);
     } else {
@@ -169,14 +169,14 @@ void StoryModeProgressionData::OpenFollowingTourEpisode(MapPayments& payments)
         m_currentEpisodeIndex = 0;
         if (!isWhole && payments.PayOnce(season.KeyOfEnd(), written.m_completionReward,
                                          Texts::Format("k_STORY_COMPLETE_SEASON", season.m_id + 1)))
-            TellOfEnd("Act", written.m_completionReward, finished);
+            ReportEndReward("Act", written.m_completionReward, finished);
         if (GetSeasonData(m_currentSeasonIndex + 1)) {
             ++m_currentSeasonIndex;
             CurrentSeason().SetStatus(eStatus::UNLOCKED);
         } else {
             if (!isStoryWhole && payments.PayOnce(KeyOfEnd(), m_story->m_completionReward,
                                                   Texts::Format("k_STORY_COMPLETE_TOUR", m_storyIndex + 1)))
-                TellOfEnd("Tour", m_story->m_completionReward, finished);
+                ReportEndReward("Tour", m_story->m_completionReward, finished);
             StoryModeManager::Current().UnlockNextStory();
         }
         m_currentSeasonLength = static_cast<int>(CurrentSeason().m_episodes.size());

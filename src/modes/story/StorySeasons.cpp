@@ -59,7 +59,7 @@ void StoryModeProgressionData::AddWritten(const SeasonDataList& newer)
         }
         last.m_episodes = longer.m_episodes;
         m_currentSeasonLength = static_cast<int>(last.m_episodeData.size());
-        if (CurrentRivalCharacterValid()) MeetRivalAtTheEnd();
+        if (CurrentRivalCharacterValid()) PlaceRivalAtEnd();
     }
     for (int season = known; season < newer.Count(); ++season) {
         m_story->m_seasons.push_back(newer.GetSeason(season));
@@ -150,14 +150,14 @@ void StoryModeProgressionData::AssignRivalForNewSeason(int choice)
     const auto& choices = m_currentRivalData.Choices;
     const CharMasterDictKey first = Characters().CharacterDictionary().begin()->first;
     m_currentRival = place < choices.size() ? choices[place].rival : WithStars(first.characterNames, eRarity::STAR_1);
-    Reports::Tell("OnPVE_Select_Rival", {{"rivals", m_currentRivalData}, {"choice", choice}});
-    if (!IsDynamicEpisodeGenerationStarted()) MeetRivalAtTheEnd();
+    Reports::Record("OnPVE_Select_Rival", {{"rivals", m_currentRivalData}, {"choice", choice}});
+    if (!IsDynamicEpisodeGenerationStarted()) PlaceRivalAtEnd();
     PlayerSaveData::MarkDirty(eSave::STORY_MODE | Section());
 }
 
 /// Puts the rival in the place of the written opponent, with the same rating, so that the title match isn't easier than
 /// the fights before it.
-static void TakePlace(OpponentData& written, const SquadInfo& rival)
+static void ReplaceByRival(OpponentData& written, const SquadInfo& rival)
 {
     const float rating = written.MakeCharacter() ? written.m_characterDetails->m_CharRating : 0.0f;
     written.Replace(rival.ID, rival.Rarity);
@@ -170,7 +170,7 @@ static void TakePlace(OpponentData& written, const SquadInfo& rival)
 }
 
 /// Puts the rival into the last fights of a written season, and adds the reward for beating the rival.
-void StoryModeProgressionData::MeetRivalAtTheEnd()
+void StoryModeProgressionData::PlaceRivalAtEnd()
 {
     const int last = m_currentSeasonLength - 1;
     const std::shared_ptr<EpisodeData> episode = GetEpisode(m_currentSeasonIndex, last);
@@ -180,7 +180,7 @@ void StoryModeProgressionData::MeetRivalAtTheEnd()
         if (reward) difficulty.m_difficultyReward.AddRewardToReward(*reward);
         std::vector<NodeFight>& fights = difficulty.Nodes.back().m_nodeFightList;
         if (fights.empty() || fights.front().m_opponentList.empty()) continue;
-        TakePlace(fights.front().m_opponentList.front(), m_currentRival);
+        ReplaceByRival(fights.front().m_opponentList.front(), m_currentRival);
         GetEpisodeData(m_currentSeasonIndex, last)->GetDifficulty(i)->m_nodes.back().ResetOpponentData();
     }
 }

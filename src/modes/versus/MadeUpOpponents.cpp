@@ -77,7 +77,7 @@ static std::optional<double> RespectOnBoard(const QV_User* user)
     if (!season) return std::nullopt;
     const std::string name = UserNames::NameOfBot(user->userName);
     for (const QV_GameScore& rival :
-         LeagueSource::Current().RivalsOn(season->league->id, season->ranked_lb_id, GameManager::TimeInSeconds()))
+         LeagueSource::Current().RivalsOfBoard(season->league->id, season->ranked_lb_id, GameManager::TimeInSeconds()))
         if (rival.name == name) return rival.score;
     return std::nullopt;
 }
@@ -166,7 +166,7 @@ Opponent MadeUpOpponents::MakeDefense(std::shared_ptr<const QV_User> user)
     const PVP_RIVALS_CONFIG& config = GameVariables::Instance().m_PvP_Rivals_Config;
     const PlayerData& player = PlayerData::Current();
     const PvPStatsData::Record& record =
-        PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(eVersusMode::RIVALS);
+        PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.ResultsIn(eVersusMode::RIVALS);
     const auto base = static_cast<float>(config.BaseRespectPoints);
     // players earn about this part of their respect (the season's points) in matches against rivals
     constexpr double ofRivals = 0.25;

@@ -138,7 +138,7 @@ static PlayerData::OwnedCharacters MenForDefense()
     std::set<eCharacterNames> seen; // a man whom the player has with different numbers of stars comes once
     std::erase_if(men, [&](const auto& owned) {
         const SquadInfo who = owned->m_character->Info();
-        return teams.BusyWith(who, eGameMode::PVP_DEFENSE) != eGameMode::NONE || !seen.insert(who.ID).second;
+        return teams.ModeThatNeeds(who, eGameMode::PVP_DEFENSE) != eGameMode::NONE || !seen.insert(who.ID).second;
     });
     const auto attackers = std::min(std::ssize(men) - std::ssize(men) / 2,
                                     static_cast<ptrdiff_t>(teams.m_pvpRivalTeam.GetUnlockedSlotCount()));
@@ -168,7 +168,7 @@ std::vector<CharacterSlot> PvPRivalProgressionData::Defense()
     return slots;
 }
 
-bool PvPRivalProgressionData::TakeProposedDefense()
+bool PvPRivalProgressionData::UseProposedDefense()
 {
     Team& team = DefendingTeam();
     if (team.GetNonEmptySlotCount() > 0) return true;
@@ -257,7 +257,7 @@ ModeProgression::Place PvPRivalProgressionData::GetPlace() const
 
 ModeProgression::Streak PvPRivalProgressionData::GetStreak() const
 {
-    const PvPStatsData::Record& record = std::as_const(Stats()).Of(eVersusMode::RIVALS);
+    const PvPStatsData::Record& record = std::as_const(Stats()).ResultsIn(eVersusMode::RIVALS);
     return {record.Winstreak, record.LossStreak, record.Adj_WinLoseCount};
 }
 
@@ -269,7 +269,7 @@ MatchOutcome PvPRivalProgressionData::HandleWin()
 {
     MapPayments payments(*this, "REWARD_PVP");
     if (!CurrentMap()) return {};
-    VersusMode::Current().NoteFighter();
+    VersusMode::Current().RememberFighter();
     if (!PayAndGoOn(payments)) FinishEpisode(payments);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
     MatchOutcome outcome = payments.Outcome();
@@ -292,12 +292,12 @@ void PvPRivalProgressionData::FinishEpisode(MapPayments& payments)
     VersusMode::Current().ModePoints = points;
     Stats().AddWin(eVersusMode::RIVALS, points);
     VersusMode::AddToSeason(points);
-    TellRival(true, points);
+    NotifyRival(true, points);
     const Reward& reward = m_episode->GetDifficulty(0)->m_difficultyReward;
     if (payments.Pay(reward)) {
         const MapPayments::Rewards rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
-        Reports::Tell("OnRivalDefeated", {{"rewards", rewards}, {"count", CurrentMap()->m_nodes.size()}});
-        Reports::Tell("OnRivalDefeatedRewards", {{"rewards", rewards}});
+        Reports::Record("OnRivalDefeated", {{"rewards", rewards}, {"count", CurrentMap()->m_nodes.size()}});
+        Reports::Record("OnRivalDefeatedRewards", {{"rewards", rewards}});
     }
     VersusMode::CountAsProgress(points);
     PlayerSaveData::RefreshProfile();
@@ -305,7 +305,7 @@ void PvPRivalProgressionData::FinishEpisode(MapPayments& payments)
 }
 
 /// Tells the rival's game of the match, so that the rival may take revenge.
-void PvPRivalProgressionData::TellRival(bool isWon, int points) const
+void PvPRivalProgressionData::NotifyRival(bool isWon, int points) const
 {
     std::string best;
     for (const auto& owned : PlayerData::Current().GetTopCharacters(1))
@@ -320,7 +320,7 @@ void PvPRivalProgressionData::TellRival(bool isWon, int points) const
 
 void PvPRivalProgressionData::ResetProgression()
 {
-    TellRival(false, 0);
+    NotifyRival(false, 0);
     Stats().AddLoss(eVersusMode::RIVALS);
     EndSession();
 }
@@ -342,7 +342,7 @@ void PvPRivalProgressionData::Pack(PackedText& f)
            });
     f.Part([this] { return m_episode ? m_progress.Pack(difficulty) : ""; },
            [this](const std::string& text) { return text.empty() || !m_episode || m_progress.Load(text, *m_episode); });
-    f.Unused(); // formerly the rival's defenders, who are now saved with the episode
+    f.SkipField(); // formerly the rival's defenders, who are now saved with the episode
     f.Part([this] { return m_squadIncome.Pack(); },
            [this](const std::string& text) { return m_squadIncome.Load(text); });
     f(m_userName);
@@ -351,7 +351,7 @@ void PvPRivalProgressionData::Pack(PackedText& f)
     f(m_rivalAlliance);
     f(m_rivalLevel, 0);
     f(m_rivalName);
-    f.Unused();
+    f.SkipField();
 }
 
 static constexpr const char* rivalEnd = "a;";

@@ -40,7 +40,7 @@ public:
     /// Returns the defenders' slots. If the player has chosen nobody, the men whom the game proposes stand there.
     static std::vector<CharacterSlot> Defense();
     /// Makes the proposed men defenders if the player has chosen nobody. Returns false if nobody can defend.
-    bool TakeProposedDefense();
+    bool UseProposedDefense();
     /// Returns the defenders' income, updated to the current time and their current ratings.
     const SquadIncome& Income();
     /// Adapts the income to the new defenders, after the player has changed them.
@@ -74,7 +74,7 @@ public:
 private:
     void SetEpisode(std::shared_ptr<EpisodeData> episode);
     void FinishEpisode(MapPayments& payments);
-    void TellRival(bool isWon, int points) const;
+    void NotifyRival(bool isWon, int points) const;
     void EndSession();
     static double GetSquadCoins();
 

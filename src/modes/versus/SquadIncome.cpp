@@ -51,8 +51,8 @@ struct Interval
         f(collected, -1);
         int state = coins > 0.0 ? 0 : -1;
         f(state, -1);
-        f.Unused(tag);
-        f.Unused(); // an empty last part, since the text ends with a separator
+        f.SkipField(tag);
+        f.SkipField(); // an empty last part, since the text ends with a separator
     }
 };
 
@@ -65,11 +65,11 @@ void SquadIncome::Pack(PackedText& f)
     f(left, -1);
     f(m_start, 0);
     f(m_state, eState::NONE);
-    f.Unused(tag);
+    f.SkipField(tag);
     Interval interval{m_collected, m_start, m_end, m_coins, m_coinsCollected};
     f.Part([&] { return PackedText::Write(intervalEnd, interval); },
            [&](const std::string& text) { return PackedText::Read(text, intervalEnd, interval); });
-    f.Unused();
+    f.SkipField();
 }
 
 std::string SquadIncome::Pack() const { return PackedText::Write(incomeEnd, *this); }

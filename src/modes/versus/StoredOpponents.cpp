@@ -19,7 +19,7 @@ using Summaries = std::vector<CharacterDataSummary>;
 
 const CharMasterCollection& Wrestlers() { return Warehouse::Current().m_CharMasterCollection; }
 
-void TakeRecord(Opponent& opponent, const SummaryData& summary)
+void SetRecord(Opponent& opponent, const SummaryData& summary)
 {
     const PvPStatsData::Record record = VersusMode::Current().RecordOf(summary.Versus, summary.Events);
     if (opponent.oppUser->profileScores) opponent.Level = std::max(opponent.oppUser->profileScores->level, 1);
@@ -31,10 +31,10 @@ void TakeRecord(Opponent& opponent, const SummaryData& summary)
 }
 
 /// Calculates the wrestlers' ratings anew, since the summary comes from another player's device and may claim too much.
-Summaries Reckoned(Summaries sent)
+Summaries WithRecomputedRatings(Summaries sent)
 {
     for (CharacterDataSummary& one : sent) {
-        one.Reckon();
+        one.ComputeWithinLimits();
         one.m_classBonusMultiplier = 0.0f; // only defenders have one
     }
     return sent;
@@ -45,7 +45,7 @@ Summaries Defenders(const SummaryData& summary)
 {
     const std::vector<CharacterSlot>& slots =
         PlayerData::Current().m_teamSystem->m_pvpRivalDefenseTeam.m_characterSlots;
-    Summaries defenders = Reckoned(summary.PlayerDefenseTeamList);
+    Summaries defenders = WithRecomputedRatings(summary.PlayerDefenseTeamList);
     defenders.resize(std::min(defenders.size(), slots.size()));
     for (size_t i = 0; i < defenders.size(); ++i) {
         const CharacterDetails* who = Wrestlers().GetCharacter(defenders[i].m_eName, defenders[i].m_eRarityType);
@@ -57,7 +57,7 @@ Summaries Defenders(const SummaryData& summary)
     return defenders;
 }
 
-bool CanMeet(const CharacterDataSummary& one, const CharacterDetails& player)
+bool IsUsable(const CharacterDataSummary& one, const CharacterDetails& player)
 {
     return Wrestlers().GetCharacterValid(one.m_eName, one.m_eRarityType) &&
            Wrestlers().GetCharacterMale(one.m_eName) == player.m_IsMale;
@@ -97,27 +97,27 @@ Summaries MenOf(const Summaries& from)
 
 }
 
-void StoredOpponents::MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player)
+void StoredOpponents::SetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player)
 {
-    TakeRecord(opponent, summary);
+    SetRecord(opponent, summary);
     const float rating = player.m_CharRating;
     const float apart = GameVariables::Instance().m_PvP_1v1_Config.PlayerMatchMakingVariations * rating;
     const auto fits = [&](const CharacterDataSummary& one) {
-        return CanMeet(one, player) && std::abs(one.m_rating - rating) <= apart;
+        return IsUsable(one, player) && std::abs(one.m_rating - rating) <= apart;
     };
-    const Summaries best = Reckoned(summary.PlayerTopCharacters);
+    const Summaries best = WithRecomputedRatings(summary.PlayerTopCharacters);
     const auto found = std::ranges::find_if(best, fits);
     if (found != best.end()) opponent.Team = {OpponentData::Of(*found, {}, 0)};
 }
 
-void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
-                               const TagEvent& rules, int winStreak)
+void StoredOpponents::SetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
+                              const TagEvent& rules, int winStreak)
 {
-    TakeRecord(opponent, summary);
+    SetRecord(opponent, summary);
     Summaries candidates;
-    std::ranges::copy_if(Reckoned(summary.PlayerTopCharacters), std::back_inserter(candidates),
+    std::ranges::copy_if(WithRecomputedRatings(summary.PlayerTopCharacters), std::back_inserter(candidates),
                          [&](const CharacterDataSummary& one) {
-                             return CanMeet(one, *team.front()) && IsAdmitted(one, rules.Mode.entry.rarityList);
+                             return IsUsable(one, *team.front()) && IsAdmitted(one, rules.Mode.entry.rarityList);
                          });
     std::ranges::shuffle(candidates, std::mt19937_64(Random::NewSeed()));
     constexpr size_t enough = 40; // largest number of candidates, since Pick tries all their combinations
@@ -141,15 +141,15 @@ void StoredOpponents::MeetTeam(Opponent& opponent, const SummaryData& summary, c
 
 /// Gives the opponent a full team of defenders, since the reward is for a full team. If the real player has stored
 /// fewer, the best of that player's other wrestlers are added, and then made-up ones.
-void StoredOpponents::MeetDefense(Opponent& opponent, const SummaryData& summary)
+void StoredOpponents::SetDefense(Opponent& opponent, const SummaryData& summary)
 {
-    TakeRecord(opponent, summary);
+    SetRecord(opponent, summary);
     std::vector<OpponentData> team;
     for (const CharacterDataSummary& one : MenOf(Defenders(summary))) team.push_back(OpponentData::Of(one, {}, 0));
     const auto isWanted = [&](eCharacterNames who) {
         return team.size() < opponent.Team.size() && std::ranges::count(team, who, &OpponentData::m_eName) == 0;
     };
-    Summaries others = MenOf(Reckoned(summary.PlayerTopCharacters));
+    Summaries others = MenOf(WithRecomputedRatings(summary.PlayerTopCharacters));
     std::ranges::stable_sort(others, std::greater(), &CharacterDataSummary::m_rating);
     for (const CharacterDataSummary& one : others)
         if (isWanted(one.m_eName)) team.push_back(OpponentData::Of(one, {}, 0));

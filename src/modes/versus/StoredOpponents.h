@@ -2,7 +2,7 @@
 // player has no fitting wrestlers, the opponent keeps the made-up team.
 //
 //     Opponent opponent = m_madeUp.MakeSingle(user, player);
-//     if (summary) StoredOpponents::MeetSingle(opponent, *summary, player);
+//     if (summary) StoredOpponents::SetSingle(opponent, *summary, player);
 #pragma once
 
 #include "modes/versus/Opponent.h"
@@ -13,12 +13,11 @@ struct TagEvent;
 
 namespace StoredOpponents {
 
-void MeetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player);
+void SetSingle(Opponent& opponent, const SummaryData& summary, const CharacterDetails& player);
 /// Gives the opponent a team whose ratings add up to those of the player's team, or to a little more.
-void MeetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team,
-              const TagEvent& rules, int winStreak);
+void SetTeam(Opponent& opponent, const SummaryData& summary, const CharacterDetails::Squad& team, const TagEvent& rules,
+             int winStreak);
 /// Gives the opponent the defenders that the real player has stored. If there are too few, the player's best other
 /// wrestlers fill the team, and after them made-up ones.
-void MeetDefense(Opponent& opponent, const SummaryData& summary);
-
+void SetDefense(Opponent& opponent, const SummaryData& summary);
 }

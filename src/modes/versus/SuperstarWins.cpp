@@ -31,14 +31,14 @@ void SuperstarWins::Refresh(int round, int64_t roundEnds)
     if (!QV_AsyncMultiplayer::IsInitialized() || IsFinal(round, roundEnds)) return;
     if (!hasJustEnded && std::abs(now - asked.askedAt) < fresh) return;
     asked.askedAt = now;
-    const auto take = [this, round](const QV_GameScores& told) { Take(round, told); };
+    const auto take = [this, round](const QV_GameScores& told) { ReceiveWins(round, told); };
     const ReplyTag tag(BoardOf(round));
     QV_AsyncMultiplayer::Instance()->GetGlobalGameScores(
         BoardOf(round), superstars, {},
         tag.When(QV_AsyncMultiplayer::OnGetGlobalGameScoresSuccessEvent, Bind(this, take)));
 }
 
-void SuperstarWins::Take(int round, const QV_GameScores& told)
+void SuperstarWins::ReceiveWins(int round, const QV_GameScores& told)
 {
     Round& its = m_rounds[static_cast<size_t>(round)];
     (told.isFinal ? its.toldAt : its.openAt) = its.askedAt;
@@ -59,7 +59,7 @@ void SuperstarWins::Add(int round, int superstar, const Ends& roundEnds)
 
 /// Whether the server still counts a win in the round. Absent if the server has to tell it: the round is over, but the
 /// server may wait for wins, for example after an outage.
-std::optional<bool> SuperstarWins::Counts(int round, int64_t roundEnds) const
+std::optional<bool> SuperstarWins::DoesWinCount(int round, int64_t roundEnds) const
 {
     if (GameManager::TimeInSeconds() < roundEnds) return true;
     if (IsFinal(round, roundEnds)) return false;
@@ -74,13 +74,13 @@ void SuperstarWins::Send(const Ends& roundEnds)
     for (Untold& win : m_untold) {
         if (Time::RealSinceStart() - win.sentAt < pause) continue;
         const int64_t ends = roundEnds[static_cast<size_t>(win.round)];
-        const std::optional<bool> counts = Counts(win.round, ends);
+        const std::optional<bool> counts = DoesWinCount(win.round, ends);
         if (!counts) {
             Refresh(win.round, ends);
             continue;
         }
         win.sentAt = Time::RealSinceStart();
-        const auto confirm = [this, key = win.key](const auto&...) { Confirm(key); };
+        const auto confirm = [this, key = win.key](const auto&...) { OnConfirmed(key); };
         const ReplyTag tag(win.key);
         QV_AsyncMultiplayer::Instance()->UpdateProfileScoresVexhold(
             std::string(account) + std::to_string(win.superstar + 1), ScoreOf(win.round), m_league, *counts,
@@ -88,13 +88,13 @@ void SuperstarWins::Send(const Ends& roundEnds)
     }
 }
 
-void SuperstarWins::Confirm(const std::string& key)
+void SuperstarWins::OnConfirmed(const std::string& key)
 {
     std::erase_if(m_untold, [&](const Untold& win) { return win.key == key; });
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
 }
 
-int SuperstarWins::Of(int round, int superstar) const
+int SuperstarWins::WinsOf(int round, int superstar) const
 {
     return m_rounds[static_cast<size_t>(round)].wins[static_cast<size_t>(superstar)];
 }

@@ -30,7 +30,7 @@ public:
     void Add(int round, int superstar, const Ends& roundEnds);
     /// Sends the wins that the server hasn't confirmed. Call it regularly.
     void Send(const Ends& roundEnds);
-    int Of(int round, int superstar) const;
+    int WinsOf(int round, int superstar) const;
     /// Whether the known wins of the round are final: the server has reported them after the round's end.
     bool IsFinal(int round, int64_t roundEnds) const;
 
@@ -52,9 +52,9 @@ private:
         double sentAt = -1e9; // seconds from the start of the program until the win was last sent
     };
     std::string BoardOf(int round) const;
-    std::optional<bool> Counts(int round, int64_t roundEnds) const;
-    void Take(int round, const QV_GameScores& told);
-    void Confirm(const std::string& key);
+    std::optional<bool> DoesWinCount(int round, int64_t roundEnds) const;
+    void ReceiveWins(int round, const QV_GameScores& told);
+    void OnConfirmed(const std::string& key);
 
     std::string m_league;
     std::array<Round, rounds> m_rounds{};

@@ -46,7 +46,7 @@ PvPStatsData::Record VersusMode::OwnRecord() const
 
 PvPStatsData::Record VersusMode::RecordOf(const PvPStatsData& stats, const EventSpecificDataHandler& eventRecords) const
 {
-    if (!ModeEvent) return stats.Of(Mode);
+    if (!ModeEvent) return stats.ResultsIn(Mode);
     const EventSpecificData* record = eventRecords.GetEventSpecificData(ModeEvent->league->id);
     if (!record) return {};
     return {.Winstreak = record->m_Winsteak,
@@ -55,7 +55,7 @@ PvPStatsData::Record VersusMode::RecordOf(const PvPStatsData& stats, const Event
             .LoseCount = record->m_LoseCount};
 }
 
-void VersusMode::Choose(eVersusMode mode, std::shared_ptr<EventData> event, int slots)
+void VersusMode::SelectMode(eVersusMode mode, std::shared_ptr<EventData> event, int slots)
 {
     if (Mode != mode || ModeEvent != event)
         PlayerData::Current().m_teamSystem->GetTeam(mode).ResetAllPlayerSelections();
@@ -142,7 +142,7 @@ void VersusMode::InitProgress()
     Progress.Season = VersusProgressDisplay::Standing::Of(Season().get());
 }
 
-void VersusMode::NoteFighter()
+void VersusMode::RememberFighter()
 {
     const Ptr<TagTeam> team = TagManager::Current().m_playerTagTeam;
     const Ptr<TagPlayer> fighter = team ? team->GetActiveTagPlayer() : nullptr;
@@ -159,7 +159,7 @@ static bool MayTakePart(const ModeData* rules, const CharacterDetails& who)
 static bool MayCome(const ModeData* rules, const CharacterDetails& who)
 {
     return MayTakePart(rules, who) &&
-           PlayerData::Current().m_teamSystem->BusyWith(who.Info(), eGameMode::PVP_EVENT) == eGameMode::NONE;
+           PlayerData::Current().m_teamSystem->ModeThatNeeds(who.Info(), eGameMode::PVP_EVENT) == eGameMode::NONE;
 }
 
 /// Returns the player's wrestlers who may take part, have rested and aren't needed in another versus mode, the best

@@ -58,7 +58,7 @@ struct VersusMode
     PvPStatsData::Record RecordOf(const PvPStatsData& stats, const EventSpecificDataHandler& eventRecords) const;
     /// Sets the mode, its event and the size of the player's team. If they differ from the last ones, the team is
     /// chosen anew.
-    void Choose(eVersusMode mode, std::shared_ptr<EventData> event, int slots);
+    void SelectMode(eVersusMode mode, std::shared_ptr<EventData> event, int slots);
     static void ClearModeSelection();
     /// The league in which the respect from all versus fights is added up. Null if none runs.
     static std::shared_ptr<EventData> Season();
@@ -79,7 +79,7 @@ struct VersusMode
     /// Notes the player's standing. Called right before a fight.
     void InitProgress();
     /// Notes the player's wrestler at the end of a fight, before the team rests.
-    void NoteFighter();
+    void RememberFighter();
     /// Remembers the team, so that it can be proposed for the next match that needs the same number of wrestlers. Teams
     /// for events with rules are kept apart.
     static void RememberTeam(const std::vector<SquadInfo>& team, const ModeData* rules = nullptr);

@@ -29,7 +29,7 @@ static PvPProgressionData& Records() { return PlayerProgressionData::Current().m
 ModeProgression::Streak VersusProgression::GetStreak() const
 {
     const VersusMode& mode = VersusMode::Current();
-    return {mode.OwnRecord().Winstreak, Records().m_PvPStatsData.Of(mode.Mode).LossStreak};
+    return {mode.OwnRecord().Winstreak, Records().m_PvPStatsData.ResultsIn(mode.Mode).LossStreak};
 }
 
 // --- Respect for a win
@@ -71,7 +71,7 @@ static bool CountRespect(int respect)
             IsSponsored() ? nullptr : PlayerData::Current().m_inventory->GetActiveVersusBoost();
         Records().m_EventSpecificDataHandler.Of(*event.league, event.mode).AddWin(respect);
         isTold = EventManager::Current().SubmitScore(event, respect, respect / (boost ? boost->Factor() : 1.0f)) &&
-                 !LeagueSource::Current().IsHeldBack(event.league->id);
+                 !LeagueSource::Current().IsBelowLeastScore(event.league->id);
     }
     if (!IsSponsored()) VersusMode::AddToSeason(respect);
     return isTold;
@@ -79,11 +79,11 @@ static bool CountRespect(int respect)
 
 // --- After a fight
 
-static void TellSponsor()
+static void ReportToSponsor()
 {
     const VersusMode& mode = VersusMode::Current();
     if (IsSponsored())
-        LeaguePromo::TellScore(*mode.ModeEvent->league, {.score = std::max(mode.ModeEvent->Score(), 0.0),
+        LeaguePromo::SendScore(*mode.ModeEvent->league, {.score = std::max(mode.ModeEvent->Score(), 0.0),
                                                          .wins = mode.EventRecord().m_WinCount,
                                                          .fightSeconds = GameManager::m_instance->m_fightTime});
 }
@@ -92,8 +92,8 @@ static void TellSponsor()
 /// opponent, who was kept until now.
 static MatchOutcome LetTeamRest(MatchOutcome outcome)
 {
-    TellSponsor();
-    VersusMode::Current().NoteFighter();
+    ReportToSponsor();
+    VersusMode::Current().RememberFighter();
     FoundOpponents::Current().SetInHub({});
     PlayerData& player = PlayerData::Current();
     if (!IsSponsored()) player.SetPvpCooldowns();
@@ -121,7 +121,7 @@ MatchOutcome VersusProgression::HandleWin()
     GameStatsEvents::RecordVersusWinStreak();
     VersusMode::CountAsProgress(mode.ModePoints);
     PlayerSaveData::RefreshProfile();
-    Reports::Tell("OnVersusEnded", {{"isWon", true}});
+    Reports::Record("OnVersusEnded", {{"isWon", true}});
     return LetTeamRest(std::move(outcome));
 }
 
@@ -132,6 +132,6 @@ MatchOutcome VersusProgression::HandleLoss()
     Records().m_PvPStatsData.AddLoss(mode.Mode);
     if (mode.ModeEvent)
         Records().m_EventSpecificDataHandler.Of(*mode.ModeEvent->league, mode.ModeEvent->mode).AddLoss();
-    Reports::Tell("OnVersusEnded", {{"isWon", false}});
+    Reports::Record("OnVersusEnded", {{"isWon", false}});
     return LetTeamRest({});
 }

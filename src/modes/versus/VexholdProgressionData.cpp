@@ -44,7 +44,7 @@ eVexholdPhases VexholdProgressionData::GetNodePhase(int node)
 }
 
 /// Makes a number from the text that looks random, but is the same on all devices.
-static uint32_t Lot(const std::string& text)
+static uint32_t NumberFromText(const std::string& text)
 {
     uint32_t lot = Fnv1a::Hash32(text);
     lot ^= lot >> 15;
@@ -68,7 +68,7 @@ std::shared_ptr<VexholdProgressionData> VexholdProgressionData::Of(const std::sh
 
 /// Returns the player's tournament. Of several open ones, it is the one that began last, since that leaves the player
 /// the most time.
-std::shared_ptr<EventData> VexholdProgressionData::ForPlayer()
+std::shared_ptr<EventData> VexholdProgressionData::FindForPlayer()
 {
     const EventManager::Events running =
         EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started);
@@ -89,7 +89,8 @@ static void Shuffle(std::vector<VexholdProgressionData::Superstar>& superstars, 
     const size_t half = superstars.size() / 2;
     for (size_t from : {size_t{0}, half})
         for (size_t i = half - 1; i > 0; --i)
-            std::swap(superstars[from + i], superstars[from + Lot(league + std::to_string(from + i)) % (i + 1)]);
+            std::swap(superstars[from + i],
+                      superstars[from + NumberFromText(league + std::to_string(from + i)) % (i + 1)]);
 }
 
 Result<std::vector<const CharacterDetails*>> VexholdProgressionData::ReadSuperstars(const Json& extra)
@@ -186,14 +187,15 @@ int VexholdProgressionData::WinsFor(int node, int slot) const
     const std::string who = Text::Format("{0}/{1}/{2}", m_event.league->id, node, SuperstarNumber(node, slot));
     const int64_t gone =
         std::clamp<int64_t>(GameManager::TimeInSeconds() - StartOf(phase), 0, EndOf(phase) - StartOf(phase));
-    const auto others = static_cast<int64_t>(fewest + Lot(who) % more) * gone / (EndOf(phase) - StartOf(phase));
+    const auto others =
+        static_cast<int64_t>(fewest + NumberFromText(who) % more) * gone / (EndOf(phase) - StartOf(phase));
     return static_cast<int>(others) + (IsAlone() ? m_ownFights[static_cast<size_t>(2 * node + slot)]
-                                                 : m_wins.Of(RoundOf(phase), SuperstarNumber(node, slot)));
+                                                 : m_wins.WinsOf(RoundOf(phase), SuperstarNumber(node, slot)));
 }
 
 /// Whether the winners of all rounds before this phase are final. True without a network, since the player would
 /// otherwise miss one round after another.
-bool VexholdProgressionData::AreSettledBefore(eVexholdPhases phase) const
+bool VexholdProgressionData::AreRoundsFinalBefore(eVexholdPhases phase) const
 {
     return !QV_AsyncMultiplayer::IsInitialized() || IsAlone() ||
            std::ranges::all_of(std::array{QuarterFinals, SemiFinals, Finals}, [&](eVexholdPhases before) {
@@ -206,7 +208,7 @@ SuperstarWins::Ends VexholdProgressionData::RoundEnds() const
     return {EndOf(QuarterFinals), EndOf(SemiFinals), EndOf(Finals)};
 }
 
-void VexholdProgressionData::TellWins()
+void VexholdProgressionData::SendWins()
 {
     for (const auto& event : EventManager::Current().GetEvents(eGameMode::VEXHOLD, QV_LeagueStatus::Started, true))
         if (const auto cage = Of(event)) cage->m_wins.Send(cage->RoundEnds());
@@ -233,7 +235,7 @@ VexholdProgressionData::Superstar VexholdProgressionData::GetSuperStarForNode(in
 
 VexholdProgressionData::Superstar VexholdProgressionData::Champion() const
 {
-    const bool isKnown = CurrentPhase() == Results && AreSettledBefore(Results);
+    const bool isKnown = CurrentPhase() == Results && AreRoundsFinalBefore(Results);
     return isKnown ? GetSuperStarForNode(finalNode, GetNodeWinner(finalNode).Winner) : nullptr;
 }
 
@@ -267,7 +269,7 @@ bool VexholdProgressionData::IsPlayers() const
     const eVexholdPhases phase = CurrentPhase();
     if (!m_event.bIsSelected) return false;
     if (phase == Results) return !IsPhaseAnnounced();
-    return phase == Selection || justFought >= 0 || !AreSettledBefore(phase) || BacksAnybodyIn(phase);
+    return phase == Selection || justFought >= 0 || !AreRoundsFinalBefore(phase) || BacksAnybodyIn(phase);
 }
 
 bool VexholdProgressionData::GetUserNeedsToTakeAction() const
@@ -295,14 +297,14 @@ bool VexholdProgressionData::Choose(int node, eVexholdPlayerChoice choice)
     const bool isPick = phase == Selection && GetNodePhase(node) == QuarterFinals;
     const bool isOpen = phase == GetNodePhase(node) && GetNodeStatus(node) == eStatus::UNLOCKED &&
                         m_retryCountPerNode[static_cast<size_t>(node)] == 0;
-    if (!isPick && !(isOpen && AreSettledBefore(phase) && GetChoice(node) == CanSelect)) return false;
+    if (!isPick && !(isOpen && AreRoundsFinalBefore(phase) && GetChoice(node) == CanSelect)) return false;
     if (!m_event.bIsSelected) {
         const EventManager& events = EventManager::Current();
         if (!EventManager::Current().SelectEvent(events.GetEventWRTLeagueID(m_event.league->id))) return false;
     }
     const bool isFirst = std::exchange(m_playerChoices[static_cast<size_t>(node)], choice) == NotSelected;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-    if (isFirst) Reports::Tell("VHPlayerSelection", {{"cage", *this}, {"node", node}});
+    if (isFirst) Reports::Record("VHPlayerSelection", {{"cage", *this}, {"node", node}});
     return true;
 }
 
@@ -310,7 +312,7 @@ bool VexholdProgressionData::GetNodePlayable(int node) const
 {
     const eVexholdPlayerChoice choice = GetChoice(node);
     return CurrentPhase() == GetNodePhase(node) && (choice == Character1 || choice == Character2) &&
-           GetNodeStatus(node) != eStatus::COMPLETED && AreSettledBefore(GetNodePhase(node));
+           GetNodeStatus(node) != eStatus::COMPLETED && AreRoundsFinalBefore(GetNodePhase(node));
 }
 
 int VexholdProgressionData::GetRetriesLeftForPhase() const
@@ -347,7 +349,7 @@ bool VexholdProgressionData::AnnouncePhase()
     if (IsPhaseAnnounced()) return false;
     m_tutorialPopupDisplayed[static_cast<size_t>(CurrentPhase()) - 1] = true;
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
-    if (CurrentPhase() == Results) Reports::Tell("VHResultsComplete", {{"cage", *this}});
+    if (CurrentPhase() == Results) Reports::Record("VHResultsComplete", {{"cage", *this}});
     return true;
 }
 
@@ -359,7 +361,8 @@ bool VexholdProgressionData::EnterFight(int node)
             return false;
         const int used = ++m_retryCountPerNode[static_cast<size_t>(node)];
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
-        Reports::Tell("VHRetryToken", {{"cage", *this}, {"node", node}, {"used", used}, {"most", GetMaxRetryCount()}});
+        Reports::Record("VHRetryToken",
+                        {{"cage", *this}, {"node", node}, {"used", used}, {"most", GetMaxRetryCount()}});
     }
     m_currentNodeIndex = node;
     m_currentFightPhase = CurrentPhase();
@@ -433,16 +436,16 @@ void VexholdProgressionData::Count(bool isWon)
     justFought = m_currentNodeIndex;
     const double before = m_event.Score();
     if (score > 0.0 && EventManager::Current().SubmitScore(m_event, score))
-        Reports::Tell(
+        Reports::Record(
             "VHSubmitScore",
             {{"cage", *this}, {"score", score}, {"before", before}, {"isRetry", m_retryCountPerNode[node] > 0}});
-    if (QV_AsyncMultiplayer::HasAccount()) Reports::Tell("VHWinRate", {{"cage", *this}});
+    if (QV_AsyncMultiplayer::HasAccount()) Reports::Record("VHWinRate", {{"cage", *this}});
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
-    Reports::Tell("VHFightEnd", {{"cage", *this},
-                                 {"score", score},
-                                 {"isWon", isWon},
-                                 {"seconds", GameManager::m_instance->m_fightTime},
-                                 {"total", m_event.Score()}});
+    Reports::Record("VHFightEnd", {{"cage", *this},
+                                   {"score", score},
+                                   {"isWon", isWon},
+                                   {"seconds", GameManager::m_instance->m_fightTime},
+                                   {"total", m_event.Score()}});
 }
 
 MatchOutcome VexholdProgressionData::HandleWin()

@@ -66,7 +66,7 @@ public:
     static Result<std::vector<const CharacterDetails*>> ReadSuperstars(const Json& extra);
     /// Returns the running tournament in which the player takes part, or else one that the player can still enter, or
     /// else any other; null if none is running.
-    static std::shared_ptr<EventData> ForPlayer();
+    static std::shared_ptr<EventData> FindForPlayer();
 
     const EventData& Event() const { return m_event; }
 
@@ -103,7 +103,7 @@ public:
     /// Called while a screen shows the tournament: asks the server for other players' wins from time to time.
     void RefreshWins();
     /// Called once a second: sends wins that the server hasn't confirmed.
-    static void TellWins();
+    static void SendWins();
     /// Whether the player can choose one of the bout's two wrestlers now, and hasn't done so yet.
     bool WaitsForChoice(int node) const;
     /// Backs a wrestler in the bout. Returns false if the player can't choose there now.
@@ -150,7 +150,7 @@ private:
     bool IsAlone() const;
     int WinsFor(int node, int slot) const;
     /// Whether the winners of all earlier rounds are final, or the server can't be asked.
-    bool AreSettledBefore(eVexholdPhases phase) const;
+    bool AreRoundsFinalBefore(eVexholdPhases phase) const;
     bool BacksAnybodyIn(eVexholdPhases phase) const;
     /// Whether the player takes part and isn't out yet, or has still to see how their fight or the tournament has
     /// ended.

@@ -46,7 +46,7 @@ AdBreaks::AdBreaks()
             QVAdSupportManager::ShowInterstitialAd("FightEnd");
     };
     const auto onPause = [](bool isPaused) {
-        if (!isPaused) OfferWall::GetPendingReward();
+        if (!isPaused) OfferWall::CollectReward();
     };
     m_listening.push_back(GameManager::OnGameInitializationCompleted.Connect(QVAdSupportManager::Initialize));
     m_listening.push_back(UIManager::OnMenuUITransitionEvent.Connect(onScreen));

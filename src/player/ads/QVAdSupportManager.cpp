@@ -24,7 +24,7 @@ bool QVAdSupportManager::IsVideoAvailable(const std::string& placement)
            GameManager::IsNetworkConnected() && AdMediationManager::IsAdAvailable(AdType::AD_REWARD_VIDEO, placement);
 }
 
-static void TellOfNetwork()
+static void ShowNoNetwork()
 {
     constexpr const char* tag = "Offline";
     if (PopupManager::GetInstance()->GetActivePopupTag() != tag)
@@ -41,7 +41,7 @@ void QVAdSupportManager::ShowVideoRewardAd(const std::string& placement, std::fu
     // whether a video was shown a moment ago; false if the clock went back, so that the next video may be shown at once
     const bool hasJustShown = videoAdDisplayTime <= now && now < videoAdDisplayTime + secondsBetween;
     const bool isConnected = GameManager::IsNetworkConnected();
-    if (!isConnected) TellOfNetwork();
+    if (!isConnected) ShowNoNetwork();
     if (!isConnected || hasJustShown || !IsVideoAvailable(placement))
         return MainThread::Post([answer = std::move(answer)] { answer(false); });
     videoAdDisplayTime = now;
@@ -76,7 +76,7 @@ Routine QVAdSupportManager::ShowInterstitialAd_Delay(std::string placement, floa
 
 bool QVAdSupportManager::IsOfferwallEnabled()
 {
-    return OfferWall::IsThere() && AdMonetizationVariables::IsValidOfferWallInstallDays();
+    return OfferWall::IsAvailable() && AdMonetizationVariables::IsValidOfferWallInstallDays();
 }
 void QVAdSupportManager::ShowOfferWall() { OfferWall::Show(); }
 
@@ -91,7 +91,7 @@ void QVAdSupportManager::Initialize()
     constexpr int usualAge = 16;
     videoAdDisplayTime = 0;
     OfferWall::Initialize(CreditGold);
-    OfferWall::GetPendingReward();
+    OfferWall::CollectReward();
     AdMediationManager::Initialize(GameBalancingPlugin::GetVariableValue("Legal_Consent_Age", usualAge), [] {
         return AdMediationManager::Viewer{static_cast<int>(PlayerData::Current().m_totalAmountSpent),
                                           PlayerData::Level()};

@@ -26,7 +26,7 @@ struct Beginning
     /// the beginning from before counts again. If the clock jumps past the whole duration at once, it had been behind,
     /// and the player continues where they were. The exception is a clock that the servers have confirmed: then the
     /// time has really passed.
-    bool Follow(int64_t now, int64_t lasts = 0)
+    bool CorrectByClock(int64_t now, int64_t lasts = 0)
     {
         constexpr int64_t day = 86400;
         const int64_t lived = std::max(seen - Time(), day), leap = now - seen;

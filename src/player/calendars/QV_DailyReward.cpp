@@ -124,7 +124,7 @@ QV_DailyRewardManager& QV_DailyReward::Get(Calendar calendar)
     // called only because it updates the calendar to the current time
     manager.RewardsList(GameManager::TimeInSeconds());
     if (QV_AsyncMultiplayer::IsTimerInitialized()) manager.TrustClock();
-    if (manager.IsToBeSaved()) {
+    if (manager.TakeSaveRequest()) {
         Keep(calendar);
         // rewards that were claimed while the clock was wrong don't count
         RewardLedger::Current().Forget(KeysOf(calendar));
@@ -144,10 +144,10 @@ std::optional<RewardItem> QV_DailyReward::CurrentReward(Calendar calendar)
     return IsTooEarly(calendar, manager) ? std::nullopt : manager.CurrentReward(GameManager::TimeInSeconds());
 }
 
-static void TellOfClaim(const QV_DailyRewardManager& manager, bool isBeginner, int day, const RewardItem& reward)
+static void ReportClaim(const QV_DailyRewardManager& manager, bool isBeginner, int day, const RewardItem& reward)
 {
-    Reports::Tell("OnDailyReward", {{"calendar", manager.Config().RewardTitle}, {"reward", reward}, {"day", day}});
-    if (isBeginner) Reports::Tell("BeginnerCalenderClaimed", {{"day", day}, {"reward", reward}});
+    Reports::Record("OnDailyReward", {{"calendar", manager.Config().RewardTitle}, {"reward", reward}, {"day", day}});
+    if (isBeginner) Reports::Record("BeginnerCalenderClaimed", {{"day", day}, {"reward", reward}});
 }
 
 std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar)
@@ -162,6 +162,6 @@ std::optional<RewardItem> QV_DailyReward::ClaimReward(Calendar calendar)
     manager.ClaimReward(GameManager::TimeInSeconds());
     Keep(calendar);
     if (!RewardLedger::Current().PayNext(KeysOf(calendar), key, {*reward}, "REWARD_DAILY")) return std::nullopt;
-    TellOfClaim(manager, calendar == Beginner, day, *reward);
+    ReportClaim(manager, calendar == Beginner, day, *reward);
     return reward;
 }

@@ -19,7 +19,7 @@ static int64_t LocalTime(int64_t now)
 }
 
 /// Returns the moment at which the player's local clock will show `time`, unless the player travels until then.
-static int64_t WhenItShows(int64_t time, int64_t now)
+static int64_t MomentWhenClockShows(int64_t time, int64_t now)
 {
     if (LocalTime(now) >= time) return now;
     // only nearly right, since daylight saving may begin or end before that moment
@@ -34,7 +34,7 @@ void QV_DailyRewardManager::WaitForNextDay(Progress& progress, int64_t now) cons
     progress.nextDay = LocalTime(now) - into + DayLength();
     // The next reward is at most a day ahead, even on days with 25 hours: later times are taken for those of a wrong
     // clock.
-    progress.nextUnlock = std::min(WhenItShows(progress.nextDay, now), now + DayLength());
+    progress.nextUnlock = std::min(MomentWhenClockShows(progress.nextDay, now), now + DayLength());
 }
 
 std::optional<size_t> QV_DailyRewardManager::SetOf(int64_t now) const
@@ -73,7 +73,7 @@ int64_t QV_DailyRewardManager::Length() const
 
 /// Makes `set` the current set of rewards. If the same set ran in an earlier year, the rewards that were claimed then
 /// are forgotten. In a calendar that starts on the player's first day, each set runs only once.
-void QV_DailyRewardManager::Enter(size_t set, int64_t now)
+void QV_DailyRewardManager::BeginSet(size_t set, int64_t now)
 {
     m_set = set < Sets().size() ? std::optional(set) : std::nullopt;
     if (!m_set) return;
@@ -101,7 +101,7 @@ void QV_DailyRewardManager::FollowClock(int64_t now)
     const bool leaps = now - m_begun.seen > week;
     const int64_t longest = IsDated() ? DayLength() : m_RewardData.Configuration.DailyRewardUnlockInterval;
     const auto isAhead = [=](const Progress& progress) { return progress.nextUnlock > now + longest; };
-    m_isToBeSaved |= m_begun.Follow(now, Length());
+    m_isToBeSaved |= m_begun.CorrectByClock(now, Length());
     if (!m_beforeMend.empty() && !isAhead(m_beforeMend.back())) {
         if (leaps || !m_hasTakenSince) m_taken = m_beforeMend;
         m_beforeMend.clear();
@@ -129,16 +129,16 @@ void QV_DailyRewardManager::Refresh(int64_t now)
     FollowClock(now);
     m_progress = m_taken.empty() ? Progress() : m_taken.back();
     if (IsDated()) {
-        if (m_progress.nextDay > 0) m_progress.nextUnlock = WhenItShows(m_progress.nextDay, now);
+        if (m_progress.nextDay > 0) m_progress.nextUnlock = MomentWhenClockShows(m_progress.nextDay, now);
         const std::optional<size_t> running = SetOf(now);
         m_set.reset();
-        if (running) Enter(*running, now);
+        if (running) BeginSet(*running, now);
         return;
     }
-    Enter(m_progress.setKey.empty() ? 0 : m_RewardData.IndexOf(m_progress.setKey), now);
+    BeginSet(m_progress.setKey.empty() ? 0 : m_RewardData.IndexOf(m_progress.setKey), now);
     bool stayedAway = m_progress.nextUnlock > 0 && now >= m_progress.nextUnlock + DayLength();
     if (!stayedAway || !m_set) return;
-    Enter(m_RewardData.IndexOf(Sets()[*m_set].ResetKey), now);
+    BeginSet(m_RewardData.IndexOf(Sets()[*m_set].ResetKey), now);
     m_progress.claimed = 0;
     m_progress.nextUnlock = now;
 }
@@ -196,7 +196,8 @@ void QV_DailyRewardManager::ClaimReward(int64_t now)
     bool isOver = static_cast<size_t>(m_progress.claimed) >= Sets()[*m_set].Rewards().size();
     if (!IsDated() && isOver) {
         size_t next = *m_set + 1;
-        Enter(next < Sets().size() ? next : m_RewardData.IndexOf(m_RewardData.Configuration.CycleRestartSetKey), now);
+        BeginSet(next < Sets().size() ? next : m_RewardData.IndexOf(m_RewardData.Configuration.CycleRestartSetKey),
+                 now);
         m_progress.claimed = 0;
     }
     Note(m_progress);

@@ -62,7 +62,7 @@ public:
     const QV_DailyRewards::QV_DailyRewardConfig& Config() const { return m_RewardData.Configuration; }
     /// Returns whether the calendar must be saved because the clock has changed something in it. The next call returns
     /// false again.
-    bool IsToBeSaved() { return std::exchange(m_isToBeSaved, false); }
+    bool TakeSaveRequest() { return std::exchange(m_isToBeSaved, false); }
 
     /// Returns the player's progress in the calendar as text; empty if the player has claimed nothing from it.
     std::string SaveString() const;
@@ -80,7 +80,7 @@ private:
     void WaitForNextDay(Progress& progress, int64_t now) const;
     void Refresh(int64_t now);
     void FollowClock(int64_t now);
-    void Enter(size_t set, int64_t now);
+    void BeginSet(size_t set, int64_t now);
     std::optional<size_t> SetOf(int64_t now) const;
     int64_t EndOf(size_t set, int64_t now) const;
     int64_t Length() const;

@@ -77,7 +77,7 @@ struct ScenarioDef
     bool IsUnlocked() const;
     /// Whether the drill begins with a player's fighter who has lost much health, and who must get out of the
     /// opponent's first special.
-    bool BeginsInTrouble() const { return playerStartHealthPercent > 0.0f; }
+    bool BeginsWithLessHealth() const { return playerStartHealthPercent > 0.0f; }
     /// Whether the player's fighter has a partner, who has to be called into the ring.
     bool IsTagMatch() const;
     std::string GetName() const;

@@ -25,7 +25,7 @@ PlayerInbox& PlayerInbox::Current()
     return inbox ? *inbox : none;
 }
 
-void PlayerInbox::Changed()
+void PlayerInbox::MarkChanged()
 {
     PlayerSaveData::MarkDirty(eSave::PENDING_REWARDS);
     OnChanged();
@@ -97,7 +97,7 @@ static std::string KeyOf(const InboxMessage& message)
 
 /// The key under which the player's other devices note that a server's message was claimed.
 static std::string CloudKey(int64_t id) { return std::to_string(id) + "_isCollected"; }
-static bool IsGoneElsewhere(const Inbox::Reward& message)
+static bool WasClaimedElsewhere(const Inbox::Reward& message)
 {
     return !message.isLocal && PluginsCloudPref::GetStringFromCloud(CloudKey(message.rewardId)) == "yes";
 }
@@ -105,7 +105,7 @@ static bool IsGoneElsewhere(const Inbox::Reward& message)
 void PlayerInbox::Add(const Inbox::Reward& message, const Messages& before)
 {
     auto mark = m_marks.find(message.rewardId);
-    if ((mark != m_marks.end() && mark->second == Gone) || IsGoneElsewhere(message)) return;
+    if ((mark != m_marks.end() && mark->second == Gone) || WasClaimedElsewhere(message)) return;
     MessagePtr read = InboxMessage::Read(message);
     if (!read) return;
     const RewardLedger& ledger = RewardLedger::Current();
@@ -152,14 +152,14 @@ PlayerInbox::MessagePtr PlayerInbox::PushLocalRewardData(Inbox::Reward message)
     if (!read || !read->shouldShowMessage) return nullptr;
     read->m_RefRewardMsg.rewardId = m_lastId = std::max(now, m_lastId + 1); // ids must grow even if the clock goes back
     m_messages.push_back(read);
-    Changed();
+    MarkChanged();
     return read;
 }
 
 void PlayerInbox::AddNews(const std::function<Inbox::Words()>& write)
 {
     Inbox::Reward message{.rewardData = "NO,NO,,,"};
-    message.Say(write);
+    message.SetTexts(write);
     PushLocalRewardData(std::move(message));
 }
 
@@ -174,10 +174,10 @@ void PlayerInbox::Announce(const std::string& uniqueId, const std::string& title
     };
 }
 
-void PlayerInbox::Expect(Gift gift)
+void PlayerInbox::ExpectGift(Gift gift)
 {
     m_gifts.insert(m_gifts.begin(), std::move(gift));
-    Changed();
+    MarkChanged();
 }
 
 bool PlayerInbox::EndExpecting(const std::string& key, bool hasCome)
@@ -186,20 +186,20 @@ bool PlayerInbox::EndExpecting(const std::string& key, bool hasCome)
     if (expected == m_gifts.end()) return false;
     const Gift gift = std::move(*expected);
     m_gifts.erase(expected);
-    Changed();
+    MarkChanged();
     if (hasCome) PushLocalRewardData(gift.message);
     return true;
 }
 
 // --- Reading, claiming and deleting
 
-void PlayerInbox::Set(const InboxMessage& message, Mark mark) { m_marks[message.m_RefRewardMsg.rewardId] = mark; }
+void PlayerInbox::SetMark(const InboxMessage& message, Mark mark) { m_marks[message.m_RefRewardMsg.rewardId] = mark; }
 
-void PlayerInbox::Read(InboxMessage& message)
+void PlayerInbox::MarkAsRead(InboxMessage& message)
 {
     if (message.m_bIsRewardMessage || std::exchange(message.m_isVisited, true)) return;
-    Set(message, Visited);
-    Changed();
+    SetMark(message, Visited);
+    MarkChanged();
 }
 
 void PlayerInbox::Delete(const InboxMessage& message)
@@ -208,9 +208,9 @@ void PlayerInbox::Delete(const InboxMessage& message)
     if (message.m_RefRewardMsg.isLocal)
         m_marks.erase(message.m_RefRewardMsg.rewardId);
     else
-        Set(message, Gone);
+        SetMark(message, Gone);
     std::erase_if(m_messages, [&](const MessagePtr& it) { return it.get() == &message; });
-    Changed();
+    MarkChanged();
 }
 
 void PlayerInbox::RemoveInboxMessage(const std::string& uniqueId)
@@ -221,7 +221,7 @@ void PlayerInbox::RemoveInboxMessage(const std::string& uniqueId)
     Delete(*message);
 }
 
-bool PlayerInbox::Withdraw(const std::string& uniqueId)
+bool PlayerInbox::RemoveUnclaimed(const std::string& uniqueId)
 {
     const auto found = Find(uniqueId);
     if (found == m_messages.end() || (*found)->m_isVisited) return false;
@@ -245,16 +245,16 @@ std::vector<RewardItem> PlayerInbox::Claim(const Messages& messages)
         prizes.push_back({KeyOf(*message), message->m_RewardItem});
     }
     const std::vector<RewardItem> given = RewardLedger::Current().PayOnce(prizes, "REWARD_INBOX");
-    if (!given.empty()) Changed();
+    if (!given.empty()) MarkChanged();
     return given;
 }
 
-bool PlayerInbox::Restore(const InboxMessage& message)
+bool PlayerInbox::RestoreSave(const InboxMessage& message)
 {
     auto* save = GameManager::Manager<PlayerSaveData>();
     if (!save || message.m_isVisited || message.version.empty()) return false;
     const auto marks = m_marks;
-    Set(message, Visited);
+    SetMark(message, Visited);
     // Keys of rewards that the player has already claimed. The older save that is restored now may still show them as
     // unclaimed.
     Json claimed = Json::Object();

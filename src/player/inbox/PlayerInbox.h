@@ -47,7 +47,7 @@ public:
     };
     /// Returns the expected rewards, the newest first.
     const std::vector<Gift>& Expected() const { return m_gifts; }
-    void Expect(Gift gift);
+    void ExpectGift(Gift gift);
     /// Called when the expected message has arrived or doesn't exist any more. Returns false if it isn't expected, as
     /// after another save was loaded.
     bool EndExpecting(const std::string& key, bool hasCome);
@@ -55,18 +55,18 @@ public:
     bool IsInboxMessagePresent(const std::string& uniqueId) const; // for tests
     void RemoveInboxMessage(const std::string& uniqueId);
     /// Removes the message with this unique id, whose reward wasn't claimed. Returns false if there is none.
-    bool Withdraw(const std::string& uniqueId);
+    bool RemoveUnclaimed(const std::string& uniqueId);
 
     /// Marks the message as read, because the player has opened it. Messages with rewards count as read only once these
     /// are claimed.
-    void Read(InboxMessage& message);
+    void MarkAsRead(InboxMessage& message);
     void Delete(const InboxMessage& message);
     /// Pays the rewards of these messages and notes that in the same save. Returns what was paid now, without rewards
     /// that were claimed before.
     std::vector<RewardItem> Claim(const Messages& messages);
     /// Loads the earlier save that the message names, and notes in it that it was loaded. The message stays until
     /// everything has succeeded. Returns false if the servers can't be reached now.
-    bool Restore(const InboxMessage& message);
+    bool RestoreSave(const InboxMessage& message);
     /// Returns those of the messages that have rewards to claim.
     static Messages Claimable(const Messages& messages);
 
@@ -99,8 +99,8 @@ private:
     void Refresh();
     /// Adds a message. If it is among `before`, the same object is used again, since a screen may hold it.
     void Add(const Inbox::Reward& message, const Messages& before = {});
-    void Set(const InboxMessage& message, Mark mark);
-    void Changed();
+    void SetMark(const InboxMessage& message, Mark mark);
+    void MarkChanged();
     Messages::const_iterator Find(const std::string& uniqueId) const;
 
     int64_t m_lastId = 0;

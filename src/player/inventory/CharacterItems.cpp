@@ -24,7 +24,7 @@ int ItemInventory::GetValidCharacterItems(const CharacterDetails& character) con
         return Count({category, static_cast<int>(character.m_characterRarity), static_cast<int>(color)});
     };
     auto fit = [&](int held, eItemCategory material) {
-        return std::clamp(held, 0, MaterialUse::Of(character, material).Left());
+        return std::clamp(held, 0, MaterialUse::Of(character, material).UsesLeft());
     };
     eCharacterColors own = character.m_characterColors;
     int items = fit(held(OVERDRIVE_MATERIAL, own) + held(OVERDRIVE_MATERIAL, eCharacterColors::TRANSPERENT),

@@ -27,7 +27,7 @@ bool ItemInventory::AddTitles(eTitle title, const std::string& source)
     const Title* record = titles.Find(&Title::m_eTitle, title);
     if (!record) return false;
     int count = Earn(IdOf(title));
-    Reports::Tell("OnTitleAdded", {{"title", title}, {"source", source}});
+    Reports::Record("OnTitleAdded", {{"title", title}, {"source", source}});
     for (const Title& other : titles)
         if (other.m_AssociatedTitle && other.m_AssociatedOnTitle == title && other.m_AsscociatedCount == count &&
             other.m_eTitle != title)
@@ -41,7 +41,7 @@ bool ItemInventory::AddProfileIcons(eProfileIcon icon, const std::string& source
     if (!ItemTables::Current().m_ProfileIconCollection.Find(&ProfileIcon::m_eProfileIcon, icon)) return false;
     ItemId id{eItemCategory::PROFILE_ICONS, static_cast<int>(icon)};
     const int count = Earn(id);
-    Reports::Tell("OnProfileIconAdded", {{"icon", icon}});
+    Reports::Record("OnProfileIconAdded", {{"icon", icon}});
     OnNotice(Texts::Get(count > 1 ? "k_PROFILE_ICON_DUP" : "k_PROFILE_ICON_EARNED"), id);
     return true;
 }

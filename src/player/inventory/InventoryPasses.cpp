@@ -25,19 +25,19 @@ bool PlayerInventory::GetSeasonPassOwned(eSubscriptionKravixPassType pass) const
 }
 
 /// Adapts the inventory's limits when a pass has begun or ended, and reports the change.
-void PlayerInventory::NoticePass(bool& had, bool has, bool isOnOffer)
+void PlayerInventory::OnPassChanged(bool& had, bool has, bool isOnOffer)
 {
     if (std::exchange(had, has) == has) return;
     OnSeasonPassChangedEvent(isOnOffer, has);
-    has ? LimitsGrew() : LimitsShrank();
+    has ? OnLimitsRaised() : OnLimitsLowered();
 }
 
-void PlayerInventory::LimitsGrew()
+void PlayerInventory::OnLimitsRaised()
 {
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     MaxClaimStashItems();
 }
-void PlayerInventory::LimitsShrank()
+void PlayerInventory::OnLimitsLowered()
 {
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     if (m_ItemsInventory.RemoveExpired(Now())) OnInventoryChangedEvent();
@@ -55,7 +55,7 @@ void PlayerInventory::AllotSeasonPass(eSeasonPassType pass)
     m_hadSeasonPass = true;
     PlayerSaveData::RefreshProfile();
     OnSeasonPassChangedEvent(OwnedSeasonPass::GetActiveSeasonPass() != nullptr, true);
-    LimitsGrew();
+    OnLimitsRaised();
 }
 
 static bool IsSubscriptionOnOffer()
@@ -68,9 +68,9 @@ void PlayerInventory::ValidateSeasonItems()
     UpdateStashItems();
     if (m_ItemsInventory.RemoveExpired(Now())) OnInventoryChangedEvent();
     OwnedSeasonPass& pass = m_OwnedSeasonPass;
-    NoticePass(m_hadSeasonPass, pass.m_eSeasonPassType != eSeasonPassType::NONE && Now() < pass.m_EndTime,
-               OwnedSeasonPass::GetActiveSeasonPass() != nullptr);
-    NoticePass(m_hadSubscription, Now() < pass.m_SubscriptionEndTime, IsSubscriptionOnOffer());
+    OnPassChanged(m_hadSeasonPass, pass.m_eSeasonPassType != eSeasonPassType::NONE && Now() < pass.m_EndTime,
+                  OwnedSeasonPass::GetActiveSeasonPass() != nullptr);
+    OnPassChanged(m_hadSubscription, Now() < pass.m_SubscriptionEndTime, IsSubscriptionOnOffer());
     if (pass.m_EndTime <= GameManager::LastDayOfPlay()) pass.m_eSeasonPassType = eSeasonPassType::NONE;
     if (pass.m_SubscriptionEndTime <= GameManager::LastDayOfPlay()) ExpireSubscriptionKravixPass();
 }
@@ -120,7 +120,7 @@ void PlayerInventory::UpdateKravixPass(const SavedSubscription& subscription)
     PlayerSaveData::RefreshProfile();
     m_hadSubscription = true;
     OnSeasonPassChangedEvent(IsSubscriptionOnOffer(), true);
-    LimitsGrew();
+    OnLimitsRaised();
 }
 
 void PlayerInventory::ExpireSubscriptionKravixPass()
@@ -128,7 +128,7 @@ void PlayerInventory::ExpireSubscriptionKravixPass()
     if (m_OwnedSeasonPass.m_SubscriptionEndTime == -1) return;
     m_OwnedSeasonPass.m_SubscriptionEndTime = -1;
     PlayerSaveData::RefreshProfile();
-    NoticePass(m_hadSubscription, false, IsSubscriptionOnOffer());
+    OnPassChanged(m_hadSubscription, false, IsSubscriptionOnOffer());
 }
 
 // --- Rerolls

@@ -163,12 +163,12 @@ int64_t ItemInventory::SecondsOf(const ItemId& boost)
     return own ? ToInt(own->m_ActiveDuration) : 0;
 }
 
-bool BoostSlot::NoticeTime()
+bool BoostSlot::UpdateByClock()
 {
     auto isOverBy = [](const auto& boost, int64_t time) { return boost && boost->m_TimeStamp < time; };
     if (const auto& boost = running ? running : ended)
         if (const int64_t lasts = ItemInventory::SecondsOf(boost->m_id); lasts > 0)
-            QVAsyncTimer::Follow(boost->m_TimeStamp, before, lasts);
+            QVAsyncTimer::CorrectExpiry(boost->m_TimeStamp, before, lasts);
     int64_t now = GameManager::TimeInSeconds();
     bool ends = isOverBy(running, now), goesOn = ended && !running && !isOverBy(ended, now);
     if (ends || goesOn) std::swap(running, ended);

@@ -26,11 +26,11 @@ struct BoostSlot
     std::shared_ptr<OwnedStack> running;
     // a boost that seems to have ended; it is kept in case the clock is wrong, see GameManager::LastDayOfPlay
     std::shared_ptr<OwnedStack> ended;
-    int64_t before = -1; // the boost's end before the clock was corrected, see QVAsyncTimer::Follow
+    int64_t before = -1; // the boost's end before the clock was corrected, see QVAsyncTimer::CorrectExpiry
 
     /// Updates the slot to the clock. Returns whether the boost has ended, or is running again because the clock was
     /// wrong.
-    bool NoticeTime();
+    bool UpdateByClock();
 };
 
 class ItemInventory

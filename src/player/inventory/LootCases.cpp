@@ -96,7 +96,7 @@ std::vector<GachaItem> LootCases::GetOffer(GachaType type) const
     const auto offer = m_offers.find(type);
     return offer == m_offers.end() ? std::vector<GachaItem>() : offer->second;
 }
-void LootCases::KeepOffer(GachaType type, std::vector<GachaItem> offer)
+void LootCases::StoreOffer(GachaType type, std::vector<GachaItem> offer)
 {
     m_offers[type] = std::move(offer);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);

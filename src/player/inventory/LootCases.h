@@ -71,7 +71,7 @@ public:
     /// Returns the items from which the player may choose. They stay the same until the player has chosen; empty if the
     /// player hasn't seen them yet.
     std::vector<GachaItem> GetOffer(GachaType type) const;
-    void KeepOffer(GachaType type, std::vector<GachaItem> offer);
+    void StoreOffer(GachaType type, std::vector<GachaItem> offer);
 
     void Clear();
     // The following functions write and read three sections of the packed inventory.

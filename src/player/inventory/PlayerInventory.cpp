@@ -25,15 +25,15 @@ void PlayerInventory::Add(const ItemId& id)
 
 // --- Boosts
 
-static void TellOfCashBoost(const ItemId& id, bool replaces)
+static void ReportCashBoost(const ItemId& id, bool replaces)
 {
     const BoostBase* boost =
         ItemTables::Current().m_BoostCollection.Find(&BoostBase::m_eBoostID, eBoostID(id.subtype1));
     if (!boost || !Text::Contains(EnumText(boost->m_eBoostID), "CASH_MULTIPLIER")) return;
-    Reports::Tell("Cash_Multiplier_Apply", {{"boost", boost->m_eBoostID},
-                                            {"percent", boost->m_Param1},
-                                            {"seconds", boost->m_ActiveDuration},
-                                            {"replaces", replaces}});
+    Reports::Record("Cash_Multiplier_Apply", {{"boost", boost->m_eBoostID},
+                                              {"percent", boost->m_Param1},
+                                              {"seconds", boost->m_ActiveDuration},
+                                              {"replaces", replaces}});
 }
 
 bool PlayerInventory::UseBoost(const ItemId& id)
@@ -47,13 +47,13 @@ bool PlayerInventory::UseBoost(const ItemId& id)
     if (id.category == VERSUS_BOOST)
         m_ItemsInventory.m_versusBoost = {boost, nullptr};
     else
-        LetRun(boost, static_cast<eBoostType>(rules->kind));
+        StartBoost(boost, static_cast<eBoostType>(rules->kind));
     ItemEvents::OnUseItem(rules->id, 1);
-    if (id.category == BOOSTS) TellOfCashBoost(rules->id, replaces);
+    if (id.category == BOOSTS) ReportCashBoost(rules->id, replaces);
     return true;
 }
 
-void PlayerInventory::LetRun(const Stack& boost, eBoostType type)
+void PlayerInventory::StartBoost(const Stack& boost, eBoostType type)
 {
     auto& slots = m_ItemsInventory.m_boosts;
     for (eBoostType other : BoostBase::GetBoostTypesOverridden(type)) slots[static_cast<size_t>(other)] = {};
@@ -106,17 +106,17 @@ int PlayerInventory::GetOwnedCurrencyBoostCount() const
 void PlayerInventory::UpdateActiveBoostsTimers()
 {
     for (BoostSlot& slot : m_ItemsInventory.m_boosts) {
-        if (!slot.NoticeTime()) continue;
+        if (!slot.UpdateByClock()) continue;
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
         RecomputeCharacters();
         OnBoostExpireEvent();
     }
-    if (!m_ItemsInventory.m_versusBoost.NoticeTime()) return;
+    if (!m_ItemsInventory.m_versusBoost.UpdateByClock()) return;
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     OnVSBoostExpireEvent();
 }
 
-void PlayerInventory::NoticeTime()
+void PlayerInventory::UpdateByClock()
 {
     UpdateActiveBoostsTimers();
     m_ItemsInventory.m_LootCases.UpdateTimeGacha();

@@ -71,7 +71,7 @@ public:
     static int CheckSellStashItem(const OwnedStack& item); // returns the cash for which the item can be sold
     /// Returns the cash that the player gets for selling items of this worth, including the bonuses of boosts and the
     /// VIP pass.
-    int PaidFor(int worth) const;
+    int SellingPrice(int worth) const;
     /// Sells the items at these indices of the stash. Returns the cash that the player has got.
     int SellStashItems(std::vector<size_t> places);
     /// Removes expired items from the stash. They return only if the device's clock turns out to have been wrong.
@@ -104,7 +104,7 @@ public:
     void SetUnseenLoot(std::vector<ItemInfo> items);
 
     /// Updates everything in the inventory that ends or fills up with time, such as boosts and loot cases.
-    void NoticeTime();
+    void UpdateByClock();
 
     ItemInventory m_ItemsInventory;
     OwnedSeasonPass m_OwnedSeasonPass;
@@ -121,12 +121,12 @@ private:
     // so many stars, since copies of better ones are welcome.
     static constexpr size_t rarities = 5;
 
-    void LetRun(const Stack& boost, eBoostType type);
+    void StartBoost(const Stack& boost, eBoostType type);
     bool Claim(const OwnedStack& item);
-    void StashChanged();
-    void NoticePass(bool& had, bool has, bool isOnOffer);
-    void LimitsGrew();
-    void LimitsShrank();
+    void OnStashChanged();
+    void OnPassChanged(bool& had, bool has, bool isOnOffer);
+    void OnLimitsRaised();
+    void OnLimitsLowered();
     std::string PackStash() const;
     bool LoadStash(const std::string& text);
     std::string PackReceived() const;

@@ -18,12 +18,12 @@
 #include <algorithm>
 #include <functional>
 
-static int64_t UsualEnd()
+static int64_t DefaultExpiry()
 {
     return GameManager::TimeInSeconds() + GameVariables::Instance().StashItemExpiryTimeInMins * 60;
 }
 
-void PlayerInventory::StashChanged()
+void PlayerInventory::OnStashChanged()
 {
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     OnStashChangedEvent();
@@ -32,10 +32,10 @@ void PlayerInventory::StashChanged()
 void PlayerInventory::AddToStash(const ItemId& id, int64_t until)
 {
     auto item = std::make_shared<OwnedStack>(StackKind::Normalized(id), 1);
-    item->m_Timer.m_TimeInSeconds = until > 0 ? until : UsualEnd();
+    item->m_Timer.m_TimeInSeconds = until > 0 ? until : DefaultExpiry();
     if (id.category == eItemCategory::GACHA_REROLL) item->m_TimeStamp = until;
     m_stash.push_back(std::move(item));
-    StashChanged();
+    OnStashChanged();
 }
 
 // --- Taking things out again
@@ -67,7 +67,7 @@ bool PlayerInventory::Claim(const OwnedStack& item)
 {
     if (HasEnded(item) || !m_ItemsInventory.Add(item.m_id, item.GetQuantity())) return false;
     if (item.m_TimeStamp > 0) m_ItemsInventory.Get(item.m_id)->m_TimeStamp = item.m_TimeStamp;
-    Reports::Tell("OnStashItemClaimed", {{"item", item.m_id}});
+    Reports::Record("OnStashItemClaimed", {{"item", item.m_id}});
     return true;
 }
 
@@ -84,13 +84,13 @@ void PlayerInventory::ClaimStashItems(std::vector<size_t> places)
     for (size_t place : FromLast(std::move(places)))
         if (place < m_stash.size() && Claim(*m_stash[place]))
             m_stash.erase(m_stash.begin() + static_cast<ptrdiff_t>(place));
-    StashChanged();
+    OnStashChanged();
 }
 
 void PlayerInventory::MaxClaimStashItems()
 {
     std::erase_if(m_stash, [this](const Stack& item) { return Claim(*item); });
-    StashChanged();
+    OnStashChanged();
 }
 
 int PlayerInventory::CheckSellStashItem(const OwnedStack& item)
@@ -104,7 +104,7 @@ int PlayerInventory::CheckSellStashItem(const OwnedStack& item)
     return rules && item.m_eCategory != eItemCategory::CHAR_OUTFIT ? rules->sellingCost : 0;
 }
 
-int PlayerInventory::PaidFor(int worth) const
+int PlayerInventory::SellingPrice(int worth) const
 {
     const int boosted = RoundDown(worth, GetActiveBoostFactor(eBoostType::CASH_MULTIPLIER_BOOST));
     return RoundDown(boosted, PlayerData::Current().m_vipPassManager->GetCashPayoutMultiplier());
@@ -120,10 +120,10 @@ int PlayerInventory::SellStashItems(std::vector<size_t> places)
         worth += CheckSellStashItem(*m_stash[place]);
         m_stash.erase(m_stash.begin() + static_cast<ptrdiff_t>(place));
     }
-    const int paid = PaidFor(worth);
+    const int paid = SellingPrice(worth);
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, paid, "StashTrade");
-    Reports::Tell("OnStashSell", {{"sold", sold}});
-    StashChanged();
+    Reports::Record("OnStashSell", {{"sold", sold}});
+    OnStashChanged();
     return worth;
 }
 
@@ -147,10 +147,10 @@ void PlayerInventory::UpdateStashItems()
     const size_t overdue = m_overdue.size();
     bool hasChanged = move(m_stash, m_overdue, IsOverBy(now));
     for (size_t i = overdue; i < m_overdue.size(); ++i)
-        Reports::Tell("OnStashItemExpired", {{"item", m_overdue[i]->m_id}});
+        Reports::Record("OnStashItemExpired", {{"item", m_overdue[i]->m_id}});
     hasChanged |= move(m_overdue, m_stash, std::not_fn(IsOverBy(now)));
     hasChanged |= std::erase_if(m_overdue, IsOverBy(GameManager::LastDayOfPlay())) > 0;
-    if (hasChanged) StashChanged();
+    if (hasChanged) OnStashChanged();
 }
 
 void PlayerInventory::MoveAllExtraItemsToStash()
@@ -190,12 +190,12 @@ bool PlayerInventory::LoadStash(const std::string& text)
                          : nullptr;
         isSound &= item != nullptr;
         if (!item) continue;
-        if (item->m_Timer.m_TimeInSeconds <= 0) item->m_Timer.m_TimeInSeconds = UsualEnd();
+        if (item->m_Timer.m_TimeInSeconds <= 0) item->m_Timer.m_TimeInSeconds = DefaultExpiry();
         (IsOverBy(GameManager::TimeInSeconds())(item) ? m_overdue : m_stash).push_back(std::move(item));
     }
     if (m_stash.size() > static_cast<size_t>(std::max(RemoteSwitches::Get().StashInventoryClearLimit, 0))) {
         GameLog::Warn("The stash held too much and was cleared: " + std::to_string(m_stash.size()));
-        Reports::Tell("OnStashCleared", {{"removed", m_stash.size()}});
+        Reports::Record("OnStashCleared", {{"removed", m_stash.size()}});
         m_stash.clear();
     }
     return isSound;

@@ -30,10 +30,10 @@ void BeltBonusList::AddBeltBonus(eGameMode mode)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
-void BeltBonusList::NoticeTime()
+void BeltBonusList::UpdateByClock()
 {
     for (BeltBonus& belt : m_beltBonusList)
-        if (belt.m_beltTimer.Follow(RulesOf(belt.m_beltType).ActiveDuration))
+        if (belt.m_beltTimer.CorrectExpiry(RulesOf(belt.m_beltType).ActiveDuration))
             PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 

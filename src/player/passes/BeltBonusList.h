@@ -42,7 +42,7 @@ public:
     /// Gives the mode's belt, or extends its time if the player has it already.
     void AddBeltBonus(eGameMode mode);
     /// Corrects the times at which the belts' bonuses end, if the clock was wrong.
-    void NoticeTime();
+    void UpdateByClock();
     /// Returns the mode's belt, even if its time is over; null if the player has none.
     const BeltBonus* GetActiveBelt(eGameMode mode) const;
     /// Returns the factor for the reward of a win, from a running belt or from the belt that this win brings; absent if

@@ -175,7 +175,7 @@ std::optional<RewardItem> VipPassManager::ClaimTodaysReward()
     const std::string key = m_calendar.Pack();
     m_calendar.SetRewardCollected();
     if (!RewardLedger::Current().PayNext("calendar VIP/", key, {*reward}, "VIP_Calender_Reward")) return std::nullopt;
-    Reports::Tell("OnDailyReward", {{"calendar", "VIP_" + EnumText(m_type)}, {"reward", *reward}, {"day", day}});
+    Reports::Record("OnDailyReward", {{"calendar", "VIP_" + EnumText(m_type)}, {"reward", *reward}, {"day", day}});
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     return reward;
 }

@@ -83,7 +83,7 @@ void PlayerProfileData::Pack(PackedText& f)
     f(VipPassType, 0);
     f(VipPassExpireTime, 0);
     f(CustomProfileIcon);
-    f.Unused(); // the text ends with a separator, so an empty field follows
+    f.SkipField(); // the text ends with a separator, so an empty field follows
 }
 
 std::string PlayerProfileData::Pack() const { return PackedText::Write(separator, *this); }

@@ -28,7 +28,7 @@ void ProfileSelectData::Pack(PackedText& f)
     f(m_playerPrestige, 0);
     f(m_numCharactersUsedForPrestige, 0);
     f(m_sumCharacterRatingForPrestige, 0);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string ProfileSelectData::Pack() const

@@ -24,7 +24,7 @@ void EventCommonData::Pack(PackedText& f)
     f(HighestWinStreak, 0);
     f(CurrentLosingStreak, 0);
     f(HighestLosingStreak, 0);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string EventCommonData::Pack() const { return PackedText::Write(fieldEnd, *this); }

@@ -44,7 +44,7 @@ void EventSpecificData::Pack(PackedText& f)
     f(m_locScore, 0.0);
     f(m_MinScoreLB, 0.0);
     f(m_EventEndTimeStamp, 0);
-    f.Unused(); // the text ends with a separator, so an empty field follows
+    f.SkipField(); // the text ends with a separator, so an empty field follows
 }
 
 // --- All events' records

@@ -19,7 +19,7 @@ struct ActiveIngameOfferItem
     bool isOfferActive = false;
     int lifeTimeCounter = 0; // how often the offer has begun
     int lifeTimeFrequecyCount = 0;
-    int64_t triggeredBefore = -1; // the offer's start before the clock was corrected, see QVAsyncTimer::Follow
+    int64_t triggeredBefore = -1; // the offer's start before the clock was corrected, see QVAsyncTimer::CorrectExpiry
 
     void Pack(PackedText& f);
 };

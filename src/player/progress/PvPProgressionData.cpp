@@ -11,7 +11,7 @@ void PvPProgressionData::Pack(PackedText& f)
     f(m_TagModeUnPlayed, 0);
     f.Part([this] { return m_EventSpecificDataHandler.Pack(); },
            [this](const std::string& text) { return m_EventSpecificDataHandler.Load(text); });
-    f.Unused(); // the text ends with a separator, so an empty field follows
+    f.SkipField(); // the text ends with a separator, so an empty field follows
 }
 
 std::string PvPProgressionData::Pack() const { return PackedText::Write(progressEnd, *this); }

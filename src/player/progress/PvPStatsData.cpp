@@ -7,13 +7,13 @@
 
 static constexpr const char* statsEnd = "83;";
 
-PvPStatsData::Record& PvPStatsData::Played(eVersusMode mode)
+PvPStatsData::Record& PvPStatsData::RecordOf(eVersusMode mode)
 {
     return mode == eVersusMode::RIVALS ? Rivals : mode == eVersusMode::SINGLE ? Single : Tag;
 }
-const PvPStatsData::Record& PvPStatsData::Of(eVersusMode mode) const
+const PvPStatsData::Record& PvPStatsData::ResultsIn(eVersusMode mode) const
 {
-    return const_cast<PvPStatsData*>(this)->Played(mode);
+    return const_cast<PvPStatsData*>(this)->RecordOf(mode);
 }
 
 static void Shift(PvPStatsData::Record& record, eVersusMode mode, int by)
@@ -26,7 +26,7 @@ static void Shift(PvPStatsData::Record& record, eVersusMode mode, int by)
 /// Counts a win. It sets the number of losses in a row back to 0; only for fights of teams, that number stays.
 void PvPStatsData::AddWin(eVersusMode mode, int64_t respectPoints)
 {
-    Record& record = Played(mode);
+    Record& record = RecordOf(mode);
     ++record.WinCount;
     ++record.Winstreak;
     if (&record != &Tag) record.LossStreak = 0;
@@ -37,13 +37,13 @@ void PvPStatsData::AddWin(eVersusMode mode, int64_t respectPoints)
 
 void PvPStatsData::AddRespect(eVersusMode mode, int64_t respectPoints)
 {
-    Played(mode).RespectPoints += respectPoints;
+    RecordOf(mode).RespectPoints += respectPoints;
     CalculateAllModeTotalRespectPoints();
 }
 
 void PvPStatsData::AddLoss(eVersusMode mode)
 {
-    Record& record = Played(mode);
+    Record& record = RecordOf(mode);
     ++record.LoseCount;
     ++record.LossStreak;
     record.Winstreak = 0;

@@ -22,7 +22,7 @@ struct PvPStatsData : PackedRecord
     Record Single, Tag, Rivals;
     int64_t AllModeTotalRespectPoints = 0;
 
-    const Record& Of(eVersusMode mode) const;
+    const Record& ResultsIn(eVersusMode mode) const;
     void AddWin(eVersusMode mode, int64_t respectPoints);
     void AddLoss(eVersusMode mode);
     /// Adds respect points, without counting a fight.
@@ -34,6 +34,6 @@ struct PvPStatsData : PackedRecord
     void Pack(PackedText& f);
 
 private:
-    Record& Played(eVersusMode mode);
+    Record& RecordOf(eVersusMode mode);
     void CalculateAllModeTotalRespectPoints();
 };

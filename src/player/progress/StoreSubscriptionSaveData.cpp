@@ -28,19 +28,19 @@ eSubscriptionState SavedSubscription::GetStatus(int64_t now) const
     int64_t end = purchasedTimeInSec + static_cast<int64_t>(PeriodSeconds() * days);
     bool isActive = now <= end && (WasAhead(now) || rewardCollectedTime + static_cast<int64_t>(PeriodSeconds()) < end);
     if (!isActive) return eSubscriptionState::INACTIVE;
-    if (DaysHad(now) < PeriodOf(now)) return eSubscriptionState::COLLECT;
+    if (DaysCollected(now) < PeriodOf(now)) return eSubscriptionState::COLLECT;
     return GetNextCollectionTime(now) <= end ? eSubscriptionState::UPDATE_TIMER : eSubscriptionState::INACTIVE;
 }
 
 /// Returns how many days' rewards can be claimed. The first day's reward came with the purchase, so it isn't counted.
 int SavedSubscription::GetDaysDue(int64_t now) const
 {
-    return static_cast<int>(std::max<int64_t>(std::min<int64_t>(PeriodOf(now), days - 1) - DaysHad(now), 0));
+    return static_cast<int>(std::max<int64_t>(std::min<int64_t>(PeriodOf(now), days - 1) - DaysCollected(now), 0));
 }
 
 int SavedSubscription::GetRemainingCollections(int64_t now) const
 {
-    return static_cast<int>(std::max<int64_t>(days - 1 - DaysHad(now), 0));
+    return static_cast<int>(std::max<int64_t>(days - 1 - DaysCollected(now), 0));
 }
 
 static void PackFlag(PackedText& f, bool& flag)
@@ -106,12 +106,13 @@ std::vector<std::string> StoreSubscriptionSaveData::GetEndedStoreSubscriptions(i
     return ended;
 }
 
-bool StoreSubscriptionSaveData::NoticeTime()
+bool StoreSubscriptionSaveData::UpdateByClock()
 {
     bool hasChanged = false;
     for (auto& [id, one] : m_SavedSubscriptions) {
         const int64_t before = one.purchasedTimeInSec;
-        if (one.isStoreSubscription || !QVAsyncTimer::Follow(one.purchasedTimeInSec, one.purchasedBefore, 0)) continue;
+        if (one.isStoreSubscription || !QVAsyncTimer::CorrectExpiry(one.purchasedTimeInSec, one.purchasedBefore, 0))
+            continue;
         // also moves the time of the last claim, so that as much time lies between it and the purchase as before
         one.rewardCollectedTime += one.purchasedTimeInSec - before;
         hasChanged = true;

@@ -32,7 +32,8 @@ struct SavedSubscription
     // game's own: number of days whose rewards the player has claimed
     int cycleCount = 0;
     bool IsStoreSubscriptionValid = false; // whether the device's store still confirms the subscription
-    int64_t purchasedBefore = -1; // time of the purchase before the clock was corrected, see QVAsyncTimer::Follow
+    int64_t purchasedBefore =
+        -1; // time of the purchase before the clock was corrected, see QVAsyncTimer::CorrectExpiry
 
     eSubscriptionState GetStatus(int64_t now) const;
     /// Whether the subscription has ended. Subscriptions of stores end only when the store says so.
@@ -53,7 +54,7 @@ private:
     double PeriodSeconds() const { return static_cast<double>(collectionDuration) * 3600.0; }
     int64_t PeriodOf(int64_t time) const;
     bool WasAhead(int64_t now) const { return PeriodOf(rewardCollectedTime) > PeriodOf(now); }
-    int64_t DaysHad(int64_t now) const { return WasAhead(now) ? cycleCount : PeriodOf(rewardCollectedTime); }
+    int64_t DaysCollected(int64_t now) const { return WasAhead(now) ? cycleCount : PeriodOf(rewardCollectedTime); }
 };
 
 class StoreSubscriptionSaveData
@@ -67,7 +68,7 @@ public:
     /// go on.
     std::vector<std::string> GetEndedStoreSubscriptions(int64_t now) const;
     /// Subscriptions that were bought while the clock was ahead start now. Returns whether there were any.
-    bool NoticeTime();
+    bool UpdateByClock();
     void RemoveSubscription(const std::string& productId) { m_SavedSubscriptions.erase(productId); }
     std::vector<SavedSubscription*> GetExpieredSubscriptions(int64_t now);
     void RemoveExpieredSubscriptions(int64_t now);

@@ -63,7 +63,7 @@ std::string UnFinishedFightData::Pack() const
         f(fighter.ID);
         f(fighter.Rarity);
     }
-    f.Unused();
+    f.SkipField();
     return f.Text();
 }
 

@@ -45,23 +45,23 @@ public:
     const GachaItem* previous = nullptr;
     int leastValue = -1; // least value (GachaItemOption::m_value) of the option from which the item is drawn
 
-    std::optional<Loot> Run() const
+    std::optional<Loot> DrawItem() const
     {
         const GachaItemOption* option = RollOption();
         if (!option)
             GameLog::Error("The chances of a loot case don't reach 100: " + EnumText(m_gacha.m_eGachaCollectionType));
         if (option && option->m_value < leastValue) option = OptionWorth(leastValue);
-        if (const GachaItem* item = PityItem()) return Found(option, *item);
+        if (const GachaItem* item = PityItem()) return ResultFor(option, *item);
         const int drawn = std::max(option ? option->m_value : 0, leastValue);
         // permanent items that the player already has are only drawn if nothing else is left
         for (const bool isNeeded : {true, false}) {
-            if (const GachaItem* item = option ? ItemOf(*option, isNeeded) : nullptr) return Found(option, *item);
+            if (const GachaItem* item = option ? ItemOf(*option, isNeeded) : nullptr) return ResultFor(option, *item);
             // If the drawn option has no suitable item, takes one from another option: first from those that are worth
             // at least as much, then from those that have at least the value `leastValue`.
             for (const int value : {drawn, leastValue})
                 for (const GachaItemOption& other : m_gacha.m_GachaOption)
                     if (const GachaItem* item = other.m_value >= value ? ItemOf(other, isNeeded) : nullptr)
-                        return Found(&other, *item);
+                        return ResultFor(&other, *item);
         }
         return std::nullopt;
     }
@@ -69,7 +69,7 @@ public:
 private:
     using Items = std::vector<const GachaItem*>;
 
-    Loot Found(const GachaItemOption* option, const GachaItem& item) const
+    Loot ResultFor(const GachaItemOption* option, const GachaItem& item) const
     {
         return {m_gacha.m_eGachaCollectionType, item, option ? option->m_value : -1};
     }
@@ -107,28 +107,31 @@ private:
         LeaveOutOffered(items);
         if (isNeeded)
             std::erase_if(items, [](const GachaItem* item) {
-                return RewardAnalyser::HasForGood(item->m_ItemCategory, item->m_subType1);
+                return RewardAnalyser::OwnsForGood(item->m_ItemCategory, item->m_subType1);
             });
         if (m_gacha.AvoidDuplicates) PreferNew(items);
         if (previous && items.size() > 1)
-            std::erase_if(items, [&](const GachaItem* item) { return IsOne(*item, *previous); });
+            std::erase_if(items, [&](const GachaItem* item) { return IsSameItem(*item, *previous); });
         auto drawn = DrawByWeight(items, [&](const GachaItem* item) { return std::max(option.WeightOf(*item), 0); });
         return drawn == items.end() ? nullptr : *drawn;
     }
 
-    static bool IsOne(const GachaItem& a, const GachaItem& b) { return a.IsSame(b) && a.m_quantity == b.m_quantity; }
+    static bool IsSameItem(const GachaItem& a, const GachaItem& b)
+    {
+        return a.IsSame(b) && a.m_quantity == b.m_quantity;
+    }
     void LeaveOutOffered(Items& items) const
     {
         std::erase_if(items, [&](const GachaItem* item) {
-            return std::ranges::any_of(offered, [&](const GachaItem& other) { return IsOne(*item, other); });
+            return std::ranges::any_of(offered, [&](const GachaItem& other) { return IsSameItem(*item, other); });
         });
     }
     void PreferNew(Items& items) const
     {
-        auto isOld = [&](const GachaItem* item) { return IsOld(*item); };
+        auto isOld = [&](const GachaItem* item) { return WasReceived(*item); };
         if (!std::ranges::all_of(items, isOld)) std::erase_if(items, isOld);
     }
-    bool IsOld(const GachaItem& item) const { return IsCharacter(item) && m_inventory.HasReceived(item); }
+    bool WasReceived(const GachaItem& item) const { return IsCharacter(item) && m_inventory.HasReceived(item); }
 
     const PlayerInventory& m_inventory;
     const Gacha& m_gacha;
@@ -142,7 +145,7 @@ void Remember(PlayerInventory& inventory, const Gacha& gacha, const GachaItem& i
 }
 
 /// Tells other players when certain wrestlers come out of certain cases.
-void Announce(const Loot& loot)
+void AnnounceToOthers(const Loot& loot)
 {
     const bool isHeard = RemoteSwitches::Get().TickerEnabled && QV_AsyncMultiplayer::IsInitialized() &&
                          TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
@@ -167,13 +170,13 @@ void Give(const Loot& loot, const std::string& source = "Opened")
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     LootOpening::OnLootcaseOpened(EnumText(loot.type));
     if (::Text::Contains(EnumText(loot.type), "FTUE"))
-        Reports::Tell("On_FTUE_Lootcase_Open", {{"case", loot.type}, {"item", loot.item}});
-    Reports::Tell("On_Lootcase_Open", {{"source", source},
-                                       {"case", loot.type},
-                                       {"item", loot.item},
-                                       {"isRerolled", loot.draws > 1},
-                                       {"count", loot.draws}});
-    LootOpening::WhenKept([loot] { Announce(loot); });
+        Reports::Record("On_FTUE_Lootcase_Open", {{"case", loot.type}, {"item", loot.item}});
+    Reports::Record("On_Lootcase_Open", {{"source", source},
+                                         {"case", loot.type},
+                                         {"item", loot.item},
+                                         {"isRerolled", loot.draws > 1},
+                                         {"count", loot.draws}});
+    LootOpening::CallWhenFinal([loot] { AnnounceToOthers(loot); });
 }
 
 /// Returns the definition of a loot case of this type; null if the player has none that can be opened now.
@@ -194,7 +197,7 @@ bool Take(PlayerData& player, const Gacha& gacha)
 
 }
 
-const Gacha& LootOpening::ForPlayer(const Gacha& gacha)
+const Gacha& LootOpening::CaseForPlayer(const Gacha& gacha)
 {
     const VipPerks& perks = PlayerData::Current().m_vipPassManager->Perks();
     bool isBetter = (gacha.m_eGachaCollectionType == GachaType::HOURLY && perks.m_HourlyLootCase) ||
@@ -202,18 +205,18 @@ const Gacha& LootOpening::ForPlayer(const Gacha& gacha)
     return isBetter ? gacha.Upgraded() : gacha;
 }
 
-std::optional<Loot> LootOpening::Draw(const Gacha& gacha, const std::vector<GachaItem>& offered)
+std::optional<Loot> LootOpening::DrawItem(const Gacha& gacha, const std::vector<GachaItem>& offered)
 {
     LootDraw draw(*PlayerData::Current().m_inventory, gacha);
     draw.offered = offered;
-    return draw.Run();
+    return draw.DrawItem();
 }
 
 std::optional<Loot> LootOpening::ClaimGacha(GachaType type, const char* source)
 {
     PlayerData& player = PlayerData::Current();
     const Gacha* gacha = CaseToOpen(player, type);
-    std::optional<Loot> loot = gacha ? Draw(ForPlayer(*gacha)) : std::nullopt;
+    std::optional<Loot> loot = gacha ? DrawItem(CaseForPlayer(*gacha)) : std::nullopt;
     if (!loot || !Take(player, *gacha)) return std::nullopt;
     loot->type = type;
     Remember(*player.m_inventory, *gacha, loot->item);
@@ -233,8 +236,8 @@ std::vector<Loot> LootOpening::OpenAll(eGachaTabType tab)
     return opened;
 }
 
-/// The news that WhenKept holds back while the player may still exchange drawn items, as functions that tell it. Absent
-/// if there is no such choice, that is, no object of the class Undecided.
+/// The news that CallWhenFinal holds back while the player may still exchange drawn items, as functions that tell it.
+/// Absent if there is no such choice, that is, no object of the class Undecided.
 static std::optional<std::vector<std::function<void()>>>& Untold()
 {
     static auto& untold = *new std::optional<std::vector<std::function<void()>>>;
@@ -250,7 +253,7 @@ LootOpening::Undecided::~Undecided()
     for (const auto& tell : kept) tell();
 }
 
-void LootOpening::WhenKept(const std::function<void()>& tell) { Untold() ? Untold()->push_back(tell) : tell(); }
+void LootOpening::CallWhenFinal(const std::function<void()>& tell) { Untold() ? Untold()->push_back(tell) : tell(); }
 
 bool LootOpening::CanReroll(const Loot& loot)
 {
@@ -263,10 +266,10 @@ std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
     PlayerData& player = PlayerData::Current();
     const Gacha* gacha = ItemTables::Current().GetGacha(old.type);
     if (!CanReroll(old)) return std::nullopt;
-    LootDraw draw(*player.m_inventory, ForPlayer(*gacha));
+    LootDraw draw(*player.m_inventory, CaseForPlayer(*gacha));
     draw.previous = &old.item;
     draw.leastValue = old.optionValue;
-    std::optional<Loot> loot = draw.Run();
+    std::optional<Loot> loot = draw.DrawItem();
     if (!loot || !player.m_inventory->RemoveGachaReroll()) return std::nullopt;
     loot->type = old.type;
     loot->draws = old.draws + 1;
@@ -277,7 +280,7 @@ std::optional<Loot> LootOpening::RerollGacha(const Loot& old)
     return loot;
 }
 
-std::vector<Loot> LootOpening::Offer(GachaType type)
+std::vector<Loot> LootOpening::ItemsToChooseFrom(GachaType type)
 {
     const Gacha* gacha = CaseToOpen(PlayerData::Current(), type);
     if (!gacha) return {};
@@ -291,18 +294,18 @@ std::vector<Loot> LootOpening::Offer(GachaType type)
         offered.clear();
         const int places = gacha->m_Picker ? std::numeric_limits<int>::max() : gacha->m_OptionCount;
         for (int i = 0; i < places; ++i) {
-            std::optional<Loot> loot = Draw(*gacha, offered);
+            std::optional<Loot> loot = DrawItem(*gacha, offered);
             if (!loot) break;
             offered.push_back(loot->item);
         }
-        if (!gacha->m_Picker) cases.KeepOffer(type, offered);
+        if (!gacha->m_Picker) cases.StoreOffer(type, offered);
     }
     std::vector<Loot> offer;
     for (GachaItem& item : offered) offer.push_back({type, std::move(item)});
     return offer;
 }
 
-bool LootOpening::Choose(const Loot& chosen)
+bool LootOpening::ClaimChosen(const Loot& chosen)
 {
     PlayerData& player = PlayerData::Current();
     const Gacha* gacha = CaseToOpen(player, chosen.type);

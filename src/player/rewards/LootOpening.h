@@ -34,12 +34,12 @@ inline GachaType claimedGachaType{};
 
 /// Draws an item, but neither takes the case nor gives the item. Items in `offered` can't be drawn; absent if there are
 /// no others.
-std::optional<Loot> Draw(const Gacha& gacha, const std::vector<GachaItem>& offered = {});
+std::optional<Loot> DrawItem(const Gacha& gacha, const std::vector<GachaItem>& offered = {});
 
 /// Returns the case whose contents the player gets: with the VIP pass, cases that fill with time are replaced by better
 /// ones.
-const Gacha& ForPlayer(const Gacha& gacha);
-inline bool IsBetterForPlayer(const Gacha& gacha) { return &ForPlayer(gacha) != &gacha; }
+const Gacha& CaseForPlayer(const Gacha& gacha);
+inline bool IsBetterForPlayer(const Gacha& gacha) { return &CaseForPlayer(gacha) != &gacha; }
 
 /// Opens a case of this type and gives the player its contents. Absent if the player has none, or if it can't be opened
 /// yet. `source` tells reports how it was opened.
@@ -48,7 +48,7 @@ std::optional<Loot> ClaimGacha(GachaType type, const char* source = "Opened");
 /// chooses an item stay closed.
 std::vector<Loot> OpenAll(eGachaTabType tab);
 /// While an object of this class exists, the player may still exchange the drawn items. When it is destroyed, the
-/// functions are called that were given to WhenKept, for example to report the items that the player has kept.
+/// functions are called that were given to CallWhenFinal, for example to report the items that the player has kept.
 class Undecided
 {
 public:
@@ -59,7 +59,7 @@ public:
 };
 /// Calls `tell` as soon as the player can't exchange drawn items any more: at once, or when the last Undecided is
 /// destroyed.
-void WhenKept(const std::function<void()>& tell);
+void CallWhenFinal(const std::function<void()>& tell);
 /// Whether the player may draw again instead of this item.
 bool CanReroll(const Loot& loot);
 /// Replaces an item that the player has got by another one, for one reroll. Absent if the player has no rerolls.
@@ -69,8 +69,7 @@ std::optional<Loot> RerollGacha(const Loot& old);
 
 /// Returns the items from which the player may choose. They are all different; for some cases, they are everything that
 /// the case can contain.
-std::vector<Loot> Offer(GachaType type);
+std::vector<Loot> ItemsToChooseFrom(GachaType type);
 /// Takes the case and gives the player the chosen item. Returns false if the player no longer has such a case.
-bool Choose(const Loot& chosen);
-
+bool ClaimChosen(const Loot& chosen);
 }

@@ -29,7 +29,7 @@ void PendingReward::Pack(PackedText& f)
     f(expiryTimestamp, 0);
     f(source);
     f(data);
-    f.Unused(); // the text ends with a separator, so an empty field follows
+    f.SkipField(); // the text ends with a separator, so an empty field follows
 }
 
 PendingRewards::PendingRewards()

@@ -52,7 +52,7 @@ int WithTalent(int amount, eTalentType talent)
 /// is taken back, the player loses as much.
 int PaidOut(const PlayerData& player, eCurrency currency, int amount)
 {
-    if (currency == eCurrency::Cash) return player.m_inventory->PaidFor(amount);
+    if (currency == eCurrency::Cash) return player.m_inventory->SellingPrice(amount);
     return currency == eCurrency::Hustle ? RoundDown(amount, player.m_vipPassManager->GetHustlePayoutMultiplier())
                                          : amount;
 }
@@ -89,7 +89,7 @@ void GiveToken(int kind, int count)
 /// Gives the player's alliance boosts that multiply its points. A player without an alliance gets a currency instead.
 void GiveToAlliance(int count, const std::string& source)
 {
-    Reports::Tell("Alliance_Event_Point_Multiplier_Earned", {{"source", source}, {"count", count}});
+    Reports::Record("Alliance_Event_Point_Multiplier_Earned", {{"source", source}, {"count", count}});
     if (PendingRewards::Current().AddAlliancePointMultipliers(count, source)) return;
     const AllianceMultiplierConversionValue& value = GameVariables::Instance().m_AllianceMultiplierConversionValue;
     std::vector<RewardItem> instead{
@@ -148,7 +148,8 @@ void ProcessOverdrive(const PlayerData& player, eCharacterNames name, eRarity ra
     const Reward* reward = OverdriveRewardOf(name, rarity);
     if (copies < 1 || !reward) return;
     RewardAnalyser::ProcessRewardList(reward->m_ItemList, static_cast<float>(copies), "REWARD_OVERDIRIVE");
-    if (owned) Reports::Tell("OnCharacter_Overdrive", {{"who", *owned->m_character}, {"rewards", reward->m_ItemList}});
+    if (owned)
+        Reports::Record("OnCharacter_Overdrive", {{"who", *owned->m_character}, {"rewards", reward->m_ItemList}});
     auto known = FindOverdrive(name, rarity);
     if (known == Overdrives().end())
         Overdrives().push_back({name, rarity, copies});
@@ -167,7 +168,7 @@ void GiveCharacter(PlayerData& player, const ItemInfo& item, int count, const st
 
 /// Returns what another copy of an owned manager gives: the cards for the manager's next promotion, or nothing if the
 /// manager has reached the highest rank.
-RewardAnalyser::RewardItems ForAnother(const TeamManager& manager, int count)
+RewardAnalyser::RewardItems RewardForManagerCopy(const TeamManager& manager, int count)
 {
     RewardAnalyser::RewardItems cards;
     if (manager.m_currentRank >= manager.MaxRank()) return cards;
@@ -184,23 +185,23 @@ void GiveManager(PlayerData& player, eTeamManagerName name, int count)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     if (!before) return;
     const std::string who = before->m_TeamManager->GetNameDisplay();
-    const RewardAnalyser::RewardItems cards = ForAnother(*before->m_TeamManager, count);
+    const RewardAnalyser::RewardItems cards = RewardForManagerCopy(*before->m_TeamManager, count);
     RewardAnalyser::ProcessRewardList(cards, 1.0f, "REWARD_MANAGER");
     RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Format("k_COPY_TITLE", who),
                                  Texts::Format("k_COPY_INFO_REWARD", who), cards);
 }
 
 /// Reports what a running boost has added to the amount of cash, without the bonuses of passes and talents.
-void TellOfCashBonus(const PlayerInventory& inventory, int amount)
+void ReportCashBonus(const PlayerInventory& inventory, int amount)
 {
     const BoostBase* boost = inventory.GetActiveBoostOfType(eBoostType::CASH_MULTIPLIER_BOOST);
     const int bonus = boost ? RoundDown(amount, boost->Factor()) - amount : 0;
     if (bonus > 0)
-        Reports::Tell("Cash_Multiplier_Bonus", {{"bonus", bonus},
-                                                {"amount", amount},
-                                                {"boost", boost->m_eBoostID},
-                                                {"percent", boost->m_Param1},
-                                                {"seconds", boost->m_ActiveDuration}});
+        Reports::Record("Cash_Multiplier_Bonus", {{"bonus", bonus},
+                                                  {"amount", amount},
+                                                  {"boost", boost->m_eBoostID},
+                                                  {"percent", boost->m_Param1},
+                                                  {"seconds", boost->m_ActiveDuration}});
 }
 
 /// Gives the player an item. Returns the `amount` with which GameManager::UpdateProgression counts it for the player's
@@ -219,7 +220,7 @@ int Give(PlayerData& player, const ItemInfo& item, int count, const std::string&
     case CURRENCY: {
         auto currency = static_cast<eCurrency>(item.Subtype1);
         int amount = CurrencyOf(player, currency, count);
-        if (currency == eCurrency::Cash) TellOfCashBonus(inventory, count);
+        if (currency == eCurrency::Cash) ReportCashBonus(inventory, count);
         player.m_wallet.AttemptCredit(currency, amount, source.empty() ? "UNKNOWN_REWARD" : source);
         return currency == eCurrency::Gold ? amount : count;
     }
@@ -306,7 +307,7 @@ void RewardAnalyser::ProcessItem(const ItemInfo& item, int count, const std::str
     int amount = Give(PlayerData::Current(), item, count, source, isNewPurchase);
     const bool isConsumable = item.Item == HEAL_REVIVE_KIT || item.Item == BOOSTS || item.Item == ENERGY_REFILLS ||
                               item.Item == ALLIANCE_HEAL_REVIVE_KIT;
-    if (isConsumable) Reports::Tell("OnAdded_To_Inventory", {{"item", item}, {"count", count}});
+    if (isConsumable) Reports::Record("OnAdded_To_Inventory", {{"item", item}, {"count", count}});
     int subtype = item.Item == CHARACTERS ? item.Subtype2 : item.Subtype1;
     if (amount > 0) GameManager::m_instance->UpdateProgression(item.Item, subtype, static_cast<float>(amount));
 }
@@ -349,29 +350,29 @@ bool RewardAnalyser::AddRewardToInbox(const RewardItems& rewards, const std::fun
     Inbox::Reward message{.rewardData = InboxMessage::RewardData(rewards, expires),
                           .expiredTimeStamp = expires ? endTimeStamp : -1,
                           .uniqueIdForDev = inboxID};
-    message.Say(write);
+    message.SetTexts(write);
     const std::string name = message.rewardName;
     if (!PlayerInbox::Current().PushLocalRewardData(std::move(message))) return false;
-    Reports::Tell("OnRewardToInbox", {{"reward", name}, {"id", inboxID}});
+    Reports::Record("OnRewardToInbox", {{"reward", name}, {"id", inboxID}});
     return true;
 }
 
 // --- Taking rewards back
 
-static void TakeCurrency(PlayerData& player, eCurrency currency, int count, const std::string& source)
+static void RemoveCurrency(PlayerData& player, eCurrency currency, int count, const std::string& source)
 {
     const int64_t left = player.m_wallet.Balance(currency);
     const int taken = static_cast<int>(std::min<int64_t>(PaidOut(player, currency, count), left));
     player.m_wallet.AttemptDebit(currency, taken, source);
 }
 
-static void TakeManager(PlayerData& player, eTeamManagerName name, int count)
+static void RemoveManager(PlayerData& player, eTeamManagerName name, int count)
 {
     const OwnedTeamManagers::Owned owned = player.m_ownedTeamManagers.GetOwnedTeamManager(name);
     // the player keeps other copies, so the manager stays, with all training
     if (owned && owned->GetQuantity() > count) {
         owned->SetQuantity(owned->GetQuantity() - count);
-        for (const RewardItem& card : ForAnother(*owned->m_TeamManager, count))
+        for (const RewardItem& card : RewardForManagerCopy(*owned->m_TeamManager, count))
             RewardAnalyser::RerollItem(ItemInfo(card), card.m_quantity, "");
     } else {
         player.m_ownedTeamManagers.RemoveTeamManagersFromOwnedList(name);
@@ -379,7 +380,7 @@ static void TakeManager(PlayerData& player, eTeamManagerName name, int count)
     PlayerSaveData::RefreshProfile();
 }
 
-static void TakeCharacter(PlayerData& player, const ItemInfo& item, int count)
+static void RemoveCharacter(PlayerData& player, const ItemInfo& item, int count)
 {
     auto name = static_cast<eCharacterNames>(item.Subtype1);
     auto rarity = static_cast<eRarity>(item.Subtype2);
@@ -398,7 +399,7 @@ bool RewardAnalyser::IsForGood(eItemCategory kind)
     return kind == TITLE || kind == PROFILE_ICONS || kind == CHAR_OUTFIT;
 }
 
-bool RewardAnalyser::HasForGood(eItemCategory kind, int subtype1)
+bool RewardAnalyser::OwnsForGood(eItemCategory kind, int subtype1)
 {
     const PlayerData& player = PlayerData::Current();
     if (kind == TEAM_MANAGER)
@@ -412,9 +413,9 @@ void RewardAnalyser::RerollItem(const ItemInfo& item, int count, const std::stri
     PlayerData& player = PlayerData::Current();
     ItemInventory& items = player.m_inventory->m_ItemsInventory;
     auto lootCase = static_cast<GachaType>(item.Subtype1);
-    if (item.Item == CHARACTERS) TakeCharacter(player, item, count);
-    if (item.Item == TEAM_MANAGER) TakeManager(player, static_cast<eTeamManagerName>(item.Subtype1), count);
-    if (item.Item == CURRENCY) TakeCurrency(player, static_cast<eCurrency>(item.Subtype1), count, source);
+    if (item.Item == CHARACTERS) RemoveCharacter(player, item, count);
+    if (item.Item == TEAM_MANAGER) RemoveManager(player, static_cast<eTeamManagerName>(item.Subtype1), count);
+    if (item.Item == CURRENCY) RemoveCurrency(player, static_cast<eCurrency>(item.Subtype1), count, source);
     if (item.Item == GACHA)
         for (int i = UnitsOf(count, item); i > 0; --i) items.m_LootCases.RemoveGacha(lootCase);
     if (item.Item == GACHA_SHARDS) items.m_LootCases.RemoveGachaShards(lootCase, count);

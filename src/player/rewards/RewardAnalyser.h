@@ -41,7 +41,7 @@ int WithBonuses(const ItemInfo& item);
 /// them.
 bool IsForGood(eItemCategory kind);
 /// Whether the player has the item already and needs no second one, as for managers and permanent items.
-bool HasForGood(eItemCategory kind, int subtype1);
+bool OwnsForGood(eItemCategory kind, int subtype1);
 /// Takes an item back that the player has exchanged for another one, as far as the player still has it.
 void RerollItem(const ItemInfo& item, int count, const std::string& source);
 

@@ -40,7 +40,7 @@ static RewardLedger::Rewards AllOf(const std::vector<RewardLedger::Prize>& prize
 RewardLedger::Rewards RewardLedger::PayOnce(const std::vector<Prize>& prizes, const std::string& source)
 {
     const std::vector<Prize> due = Unpaid(prizes);
-    for (const Prize& prize : due) Note(prize.key);
+    for (const Prize& prize : due) MarkAsPaid(prize.key);
     Rewards paid = AllOf(due);
     RewardAnalyser::ProcessRewardList(paid, 1.0f, source);
     if (!due.empty()) PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
@@ -52,7 +52,7 @@ RewardLedger::Rewards RewardLedger::PayOnce(const std::vector<Prize>& prizes, co
     const std::vector<Prize> due = Unpaid(prizes);
     Rewards paid = AllOf(due);
     if (!RewardAnalyser::AddRewardToInbox(paid, letter.write, letter.id, letter.until)) return {};
-    for (const Prize& prize : due) Note(prize.key);
+    for (const Prize& prize : due) MarkAsPaid(prize.key);
     return paid;
 }
 
@@ -76,7 +76,7 @@ bool RewardLedger::PayNext(const std::string& beginning, const std::string& key,
     return PayOnce(beginning + key, rewards, source);
 }
 
-void RewardLedger::Note(const std::string& key, const std::string& what)
+void RewardLedger::MarkAsPaid(const std::string& key, const std::string& what)
 {
     if (IsPaid(key) && (what.empty() || m_paid[key] == what)) return;
     m_paid[key] = what;
@@ -110,7 +110,7 @@ void RewardLedger::PackPaid(PackedText& f, const std::string& key)
 {
     bool isPaid = Current().IsPaid(key);
     f.Flag(isPaid);
-    if (f.IsReading() && isPaid) Current().Note(key);
+    if (f.IsReading() && isPaid) Current().MarkAsPaid(key);
 }
 
 Json RewardLedger::Pack() const { return Json::Members(m_paid.begin(), m_paid.end()); }
@@ -136,7 +136,7 @@ bool RewardLedger::Load(const Json& saved)
     m_paid.clear();
     if (saved.IsNull()) {
         GameLog::Warn("The save has lost its list of paid rewards: all that was reached counts as paid");
-        Note(lost, std::to_string(DateTime::UtcNow().UnixMilliseconds()));
+        MarkAsPaid(lost, std::to_string(DateTime::UtcNow().UnixMilliseconds()));
         return true;
     }
     for (const auto& [key, what] : saved.AllMembers()) m_paid[key] = what.Text();

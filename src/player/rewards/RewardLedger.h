@@ -54,7 +54,7 @@ public:
                  const std::string& source);
     /// Marks a reward as paid, because it was given in another way or isn't due any more. `what` describes the reward
     /// for code that must know it later.
-    void Note(const std::string& key, const std::string& what = {});
+    void MarkAsPaid(const std::string& key, const std::string& what = {});
 
     /// Returns the keys of paid rewards that begin with this text, each with what was noted for it. The text itself is
     /// removed from the keys.

@@ -23,7 +23,7 @@ template <Kind kind> constexpr Switch SoundOf(const char* name, const char* text
             .textKey = textKey,
             .key = key,
             .isOn = [](const GameSettingsData&) { return !AudioMutes::IsMuted(kind); },
-            .turn = [](GameSettingsData&, bool isOn) { AudioMutes::Mute(kind, !isOn); },
+            .turn = [](GameSettingsData&, bool isOn) { AudioMutes::SetMuted(kind, !isOn); },
             .isKeptAsOff = true};
 }
 

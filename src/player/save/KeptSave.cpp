@@ -9,7 +9,7 @@
 #include "player/save/SaveAtServer.h"
 #include "services/utilities/PlayerPrefsManager.h"
 
-static Routine BringToServer(std::function<void(bool isKept)> callback)
+static Routine SendToServer(std::function<void(bool isKept)> callback)
 {
     bool isThere = false;
     co_await SaveAtServer(isThere);
@@ -26,6 +26,6 @@ void KeptSave::Write(Component& owner, eSave changed, std::function<void(bool is
     ThreadPool::Run(Ref<Component>(&owner), KeptFiles::Finish, [&owner, callback = std::move(callback)](bool isKept) {
         const auto* kept = GameManager::Manager<PlayerSaveData>();
         if (!isKept || !kept || !kept->HasServerCopy()) return callback(isKept);
-        owner.StartRoutine(BringToServer(callback));
+        owner.StartRoutine(SendToServer(callback));
     });
 }

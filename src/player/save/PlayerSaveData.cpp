@@ -57,7 +57,7 @@ void PlayerSaveData::RefreshProfile()
 
 void PlayerSaveData::Mark(eSave dirty, bool isForServer)
 {
-    m_news.Change(isForServer);
+    m_news.OnSaveChanged(isForServer);
     m_dirty = m_dirty | dirty;
     m_untold = m_untold | dirty;
     ++_saveCount;
@@ -80,7 +80,7 @@ void PlayerSaveData::Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal
     if (!bOnlyLocal) SaveToServer(bForcedServer);
 }
 
-void PlayerSaveData::SaveWhatWaits()
+void PlayerSaveData::SaveMarkedSections()
 {
     if (_saveCount > 0 || m_dirty != eSave::NONE) SaveNow();
 }
@@ -91,7 +91,7 @@ void PlayerSaveData::LateSaveStep(int season)
     if (_saveCount > (season > 0 ? RemoteSwitches::Get().LocalSaveCounter : 0)) SaveLocal();
     if (GameManager::m_state != eGameState::MENU) return;
     if (m_isChangedElsewhere)
-        LookAtServers();
+        CheckServersSave();
     else if (m_news.IsWaiting())
         SaveToServer(false);
 }
@@ -205,10 +205,10 @@ void PlayerSaveData::SaveLocal()
 {
     if (!PackSave()) return;
     _saveCount = 0;
-    m_news.Write();
+    m_news.OnSaveWritten();
     PlayerPrefsManager::SetString(SAVE_PREFS, "LOCALDATA");
     WriteSections(_data, m_changed);
-    SectionKeys::NoteHere(SectionKeys::Of(_data));
+    SectionKeys::StoreHere(SectionKeys::Of(_data));
 }
 
 void PlayerSaveData::WriteSections(const Json& save, const std::vector<std::string>& keys)
@@ -219,12 +219,12 @@ void PlayerSaveData::WriteSections(const Json& save, const std::vector<std::stri
 // --- Reading
 
 /// Keeps a damaged text as a file, so that it can be repaired by hand.
-void PlayerSaveData::KeepAside(const std::string& key, std::string text)
+void PlayerSaveData::StoreDamagedText(const std::string& key, std::string text)
 {
     std::string name = Text::Format("damaged/{0}-{1}.json", key, DateTime::UtcNow().UnixMilliseconds());
     GameLog::Error("Some of the save's section " + key + " can't be read. All of it is kept as " + name);
     KeptFiles::Write(Storage::PathOf(name), std::move(text));
-    ReplacedSaves::LeaveFew("damaged", key + "-");
+    ReplacedSaves::DeleteOldCopies("damaged", key + "-");
 }
 
 /// Returns the section as it was before the last write. Null if that isn't known, belongs to another player, or equals
@@ -239,7 +239,7 @@ static Json BeforeLastWrite(const std::string& key, const Json& now)
 Routine PlayerSaveData::Load()
 {
     m_news = {};
-    PlayersHere::Arrive();
+    PlayersHere::OnGameStart();
     Json data = ReadLocal();
     _loaded = true;
     constexpr size_t fewest = 2; // fewest keys of a save that contains a player
@@ -253,7 +253,7 @@ Json PlayerSaveData::ReadLocal() const
         std::string text = PlayerPrefsManager::GetString(key);
         if (text.empty()) continue;
         Result<Json> value = Json::Parse(text, JsonLimits::Own());
-        if (!value) KeepAside(key, text);
+        if (!value) StoreDamagedText(key, text);
         Json known = value ? std::move(*value) : BeforeLastWrite(key, {});
         if (!known.IsNull()) data.Set(key, std::move(known));
     }
@@ -287,7 +287,7 @@ Routine PlayerSaveData::UnpackSave(Json data)
         bool isSound = true;
         co_await LoadSection(section, value, isSound);
         if (isSound) continue;
-        KeepAside(section.key, value.Write());
+        StoreDamagedText(section.key, value.Write());
         const Json before = BeforeLastWrite(section.key, value);
         if (before.IsNull()) continue;
         co_await LoadSection(section, before, isSound);

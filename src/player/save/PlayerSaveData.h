@@ -81,7 +81,7 @@ public:
     /// `bOnlyLocal` is set. `bForcedServer` sends it without the usual delay.
     void Save(bool bForcedLocal, bool bForcedServer, bool bOnlyLocal);
     /// Writes the marked sections.
-    void SaveWhatWaits();
+    void SaveMarkedSections();
     /// Called at the end of each frame: raises OnChanged, and writes what was marked. After the story's first season
     /// (number 0), several changes are collected for one write; the remote variable "LOCAL_SAVE_COUNTER" tells how
     /// many.
@@ -100,7 +100,7 @@ public:
     /// player has made much progress.
     void SaveToServer(bool bForced);
     /// Sends unsent changes before the game ends, since another device continues from the server's copy.
-    void SendWhatWaits();
+    void SendUnsentChanges();
     /// Raised when the server has received the save.
     [[clang::no_destroy]] static inline constinit Event<> OnReceivedByServer;
     /// Fetches the server's copy of the save and compares it with this device's save: see TwoSaves. If another device
@@ -108,20 +108,20 @@ public:
     void GetServerSaveData(const std::string& tag = "gameData");
     /// Raised if the player continues with this device's save, also if the server has none.
     [[clang::no_destroy]] static inline constinit Event<> OnServerCopyIsOlder;
-    /// Raised if the player must continue with the server's save, by calling GoOnWithServers. While the game starts,
-    /// this happens automatically.
+    /// Raised if the player must continue with the server's save, by calling ContinueWithServersSave. While the game
+    /// starts, this happens automatically.
     [[clang::no_destroy]] static inline constinit Event<> OnServerCopyIsNewer;
-    void GoOnWithServers();
+    void ContinueWithServersSave();
     /// Raised if the player must choose between the saves, by calling Choose.
     [[clang::no_destroy]] static inline constinit Event<const Json& /* the server's */> OnTwoSaves;
-    void Choose(bool isServers);
+    void OnSaveChosen(bool isServers);
     SavedProgress ProgressOf(const Json& save) const;
     /// Returns an earlier save of the player that had much more progress and was replaced by this one; null if there is
     /// none.
     Json FindLost() const;
-    void GoOnWithLost(Json save);
+    void ContinueWithLostSave(Json save);
     /// Restarts the game with this save. The current one is kept as a file.
-    void BeginAnewWith(const Json& copy);
+    void RestartWith(const Json& copy);
     /// Restarts the game with an earlier save, which the server has kept. The members in `kept` replace those of the
     /// earlier save's sections. The result first becomes the server's current copy: if the game ends meanwhile, the
     /// player has either the present save or the earlier one. Returns false if that can't be started now.
@@ -161,7 +161,7 @@ private:
     void SaveLocal();
     Json ReadLocal() const;
     static void WriteSections(const Json& save, const std::vector<std::string>& keys);
-    static void KeepAside(const std::string& key, std::string text);
+    static void StoreDamagedText(const std::string& key, std::string text);
     Routine UnpackSave(Json data);
 
     void ListenToServer();
@@ -172,13 +172,13 @@ private:
     /// Reads the save from the server's fields; null if they contain none.
     void Read(const ServerSave::Fields& fields, const std::function<void(const Result<Json>& copy)>& callback);
     void Restore(const Result<Json>& version);
-    void BeginRestored(bool isThere);
-    void LookAtServers();
+    void RestartWithRestored(bool isThere);
+    void CheckServersSave();
     void Compare(const Result<Json>& copy);
     void Decide(bool mayTake);
-    SaveChoice ChooseBetween(const Json& servers) const;
-    void TakeServers(const Json& copy);
-    void KeepOurs();
+    SaveChoice CompareSaves(const Json& servers) const;
+    void UseServersSave(const Json& copy);
+    void ContinueWithOwnSave();
     void AddUnknownOf(const Json& servers);
     static Routine LoadSection(const Section& section, Json value, bool& isSound);
 

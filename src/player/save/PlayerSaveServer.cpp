@@ -31,7 +31,7 @@ static bool hasAgreed = false, hasChosenServers = false;
 void PlayerSaveData::ListenToServer()
 {
     m_listening.Add(Backend::OnUserSaveDataModified, this, [this](bool isChanged, const auto&) {
-        if (isChanged && _loaded) LookAtServers();
+        if (isChanged && _loaded) CheckServersSave();
     });
     m_listening.Add(Backend::OnGetUserSavedDataSuccessEvent, this,
                     [this](const auto& user, const Backend::TextMap& fields, const std::string& version, const auto&) {
@@ -68,7 +68,7 @@ void PlayerSaveData::SaveToServer(bool bForced)
     const bool isMuchFurther = info->progression - m_sent.progression > 1.0;
     const bool isSoon = seconds < GameVariables::Instance().Calculation.save_data_refresh_time_sec;
     if (isSoon && !isMuchFurther && !bForced) return;
-    if (m_isChangedElsewhere || m_sent.progression > info->progression) return LookAtServers();
+    if (m_isChangedElsewhere || m_sent.progression > info->progression) return CheckServersSave();
     m_sent = *info;
     IsBusySaving = true;
     IsFailedSaving = false;
@@ -79,19 +79,19 @@ void PlayerSaveData::SaveToServer(bool bForced)
                                          })));
 }
 
-void PlayerSaveData::SendWhatWaits()
+void PlayerSaveData::SendUnsentChanges()
 {
-    SaveWhatWaits();
+    SaveMarkedSections();
     if (m_news.IsWaiting()) SaveToServer(true);
 }
 
 void PlayerSaveData::Upload()
 {
     const SyncInfo sent = SyncInfo::In(_data);
-    m_news.Send(sent);
+    m_news.OnSending(sent);
     constexpr bool replacesOthers = false; // false: the server refuses this save if another device has just sent one
     Send(_data, SERVER_SAVE_KEY, replacesOthers, [this, sent](bool isThere) {
-        if (isThere) m_news.Agree(sent);
+        if (isThere) m_news.OnSameSave(sent);
         if (isThere) OnReceivedByServer();
         EndSaving(!isThere);
     });
@@ -103,7 +103,7 @@ void PlayerSaveData::EndSaving(bool hasFailed)
     IsFailedSaving = hasFailed;
     if (!hasFailed) return;
     m_failedAt = Time::RealSinceStart();
-    m_news.Wait();
+    m_news.MarkUnsent();
 }
 
 void PlayerSaveData::Send(const Json& save, const std::string& words, bool replacesOthers,
@@ -139,19 +139,19 @@ void PlayerSaveData::Read(const ServerSave::Fields& fields,
         Ref<Component>(Backend::Instance()), [fields] { return ServerSave::Unpack(fields); },
         Bind(this, [callback, text = text->second](const Result<Json>& copy) {
             // keeps the damaged text as a file, since the next save replaces it on the server
-            if (!copy) KeepAside(SERVER_SAVE_KEY, text);
+            if (!copy) StoreDamagedText(SERVER_SAVE_KEY, text);
             callback(copy);
         }));
 }
 
-void PlayerSaveData::TakeServers(const Json& copy)
+void PlayerSaveData::UseServersSave(const Json& copy)
 {
-    m_news.Agree(SyncInfo::In(copy));
+    m_news.OnSameSave(SyncInfo::In(copy));
     hasJustTaken = true;
-    BeginAnewWith(copy);
+    RestartWith(copy);
 }
 
-void PlayerSaveData::LookAtServers()
+void PlayerSaveData::CheckServersSave()
 {
     constexpr double longest = 10.0; // seconds after which an unanswered request is repeated
     m_isChangedElsewhere = true;
@@ -163,14 +163,14 @@ void PlayerSaveData::LookAtServers()
     GetServerSaveData();
 }
 
-SaveChoice PlayerSaveData::ChooseBetween(const Json& servers) const
+SaveChoice PlayerSaveData::CompareSaves(const Json& servers) const
 {
     const QV_Player& player = *Backend::Instance()->player;
     TwoSaves saves{.ours = {GetLocalSyncInfo().value_or(SyncInfo()), ProgressOf(_data), IsWhole(_data)},
                    .theirs = {SyncInfo::In(servers), ProgressOf(servers), IsWhole(servers)},
                    .account = {.uniqueID = player.vx_id, .userName = player.userName},
                    .hasJustTaken = hasJustTaken};
-    SaveNews::Recall(saves);
+    SaveNews::RecallSentSaves(saves);
     return saves.Choose();
 }
 
@@ -191,20 +191,20 @@ void PlayerSaveData::Decide(bool mayTake)
     m_isChangedElsewhere = true; // keeps the game from sending a save until one of the two is chosen
     const bool isChosen = std::exchange(hasChosenServers, false);
     mayTake |= std::exchange(hasAgreed, false);
-    m_question = isChosen ? SaveChoice::Theirs : ChooseBetween(m_offered);
-    if (m_question == SaveChoice::Ours) return KeepOurs();
+    m_question = isChosen ? SaveChoice::Theirs : CompareSaves(m_offered);
+    if (m_question == SaveChoice::Ours) return ContinueWithOwnSave();
     if (IsOfLaterVersion(m_offered)) {
-        SaveWhatWaits();
+        SaveMarkedSections();
         return LeaveToLaterVersion();
     }
     if (m_question == SaveChoice::Ask) return OnTwoSaves(m_offered);
-    mayTake ? TakeServers(m_offered) : OnServerCopyIsNewer();
+    mayTake ? UseServersSave(m_offered) : OnServerCopyIsNewer();
 }
 
 /// Continues with the server's save. The two saves are compared again, since the player may have won something after
 /// the notice appeared. Another device may have sent a newer save since. If this one took the older one, the next start
 /// would find the newer one, and ask the player again.
-void PlayerSaveData::GoOnWithServers()
+void PlayerSaveData::ContinueWithServersSave()
 {
     // otherwise, the player has pressed the button twice, and the first press has already chosen the save
     if (!_loaded || (m_question != SaveChoice::Theirs && !hasChosenServers)) return;
@@ -217,20 +217,20 @@ void PlayerSaveData::GoOnWithServers()
     Backend::Instance()->GetUserSavedData(Backend::userName, std::nullopt, {}, tag);
 }
 
-void PlayerSaveData::Choose(bool isServers)
+void PlayerSaveData::OnSaveChosen(bool isServers)
 {
     if (!_loaded || m_question != SaveChoice::Ask) return;
     if (isServers) {
         hasChosenServers = true;
-        return GoOnWithServers();
+        return ContinueWithServersSave();
     }
-    ReplacedSaves::Keep(m_offered);
-    m_news.TurnDown(SyncInfo::In(m_offered));
-    KeepOurs();
+    ReplacedSaves::StoreCopy(m_offered);
+    m_news.OnServersSaveRefused(SyncInfo::In(m_offered));
+    ContinueWithOwnSave();
 }
 
 /// Continues with this device's save. If the server's is newer, this one is sent at once.
-void PlayerSaveData::KeepOurs()
+void PlayerSaveData::ContinueWithOwnSave()
 {
     const Json offered = std::exchange(m_offered, {});
     const SyncInfo theirs = SyncInfo::In(offered), ours = SyncInfo::In(_data);
@@ -238,7 +238,7 @@ void PlayerSaveData::KeepOurs()
     m_question = SaveChoice::Ours;
     m_isChangedElsewhere = hasJustTaken = false;
     m_sent = ours.IsOutdatedBy(theirs) ? SyncInfo{.uniqueID = ours.uniqueID, .userName = ours.userName} : theirs;
-    ours.IsSameAs(theirs) ? m_news.Agree(theirs) : m_news.Wait();
+    ours.IsSameAs(theirs) ? m_news.OnSameSave(theirs) : m_news.MarkUnsent();
     OnServerCopyIsOlder();
 }
 
@@ -267,25 +267,25 @@ Json PlayerSaveData::FindLost() const
     return ReplacedSaves::FindBetter(_data, KeysHere(), [this](const Json& save) { return ProgressOf(save); });
 }
 
-void PlayerSaveData::GoOnWithLost(Json save)
+void PlayerSaveData::ContinueWithLostSave(Json save)
 {
     SyncInfo info = SyncInfo::In(_data);
     // gives the save the current time, so that it is the newest and no copy replaces it again
     info.timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
     save.Set(SyncInfo::saveKey, info.Pack());
-    BeginAnewWith(save);
+    RestartWith(save);
 }
 
 /// Replaces all sections in a single write, so that the player has a complete save even if the game ends meanwhile.
-void PlayerSaveData::BeginAnewWith(const Json& copy)
+void PlayerSaveData::RestartWith(const Json& copy)
 {
     if (IsOfLaterVersion(copy)) return LeaveToLaterVersion();
-    if (!IsEmpty()) ReplacedSaves::Keep();
+    if (!IsEmpty()) ReplacedSaves::StoreCopy();
     for (const std::string& key : KeysHere()) PlayerPrefsManager::DeleteKey(key);
     std::vector<std::string> keys = SectionKeys::Of(copy);
     std::erase_if(keys, [](const std::string& key) { return !SectionKeys::IsFree(key); });
     WriteSections(copy, keys);
-    SectionKeys::NoteHere(keys);
+    SectionKeys::StoreHere(keys);
     PlayerPrefsManager::Save();
     Close();
     GameManager::m_instance->StartOver();
@@ -317,7 +317,7 @@ void PlayerSaveData::Restore(const Result<Json>& version)
         IsOfLaterVersion(*version)) {
         GameLog::Error("An earlier save can't be restored: " +
                        (version ? "it is nobody's, or a later version's" : version.Error()));
-        return BeginRestored(false);
+        return RestartWithRestored(false);
     }
     const Json kept = std::exchange(m_restored, *version);
     for (const auto& [key, section] : kept.AllMembers()) {
@@ -329,12 +329,12 @@ void PlayerSaveData::Restore(const Result<Json>& version)
     // gives the save the current time, so that it is the newest and all devices take it over
     info->timeStampSec = static_cast<double>(GameManager::TimeInSeconds());
     m_restored.Set(SyncInfo::saveKey, info->Pack());
-    Send(m_restored, RESTORE_TAG, true, [this](bool isThere) { BeginRestored(isThere); });
+    Send(m_restored, RESTORE_TAG, true, [this](bool isThere) { RestartWithRestored(isThere); });
 }
 
-void PlayerSaveData::BeginRestored(bool isThere)
+void PlayerSaveData::RestartWithRestored(bool isThere)
 {
     IsBusySaving = false;
     const Json restored = std::exchange(m_restored, {});
-    if (isThere && _loaded) TakeServers(restored);
+    if (isThere && _loaded) UseServersSave(restored);
 }

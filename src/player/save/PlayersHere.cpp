@@ -48,7 +48,7 @@ std::string TextIn(const std::string& section) { return Json::Parse(section).Val
 
 /// Reads a player's data from the preferences that `kept` returns. If they contain no account, the player's id is
 /// empty.
-Player In(const std::function<std::string(const char* key)>& kept)
+Player ReadFromPreferences(const std::function<std::string(const char* key)>& kept)
 {
     SyncInfo account;
     (void)account.Load(TextIn(kept(SyncInfo::saveKey)));
@@ -73,7 +73,7 @@ std::string PlaceOfGuest()
 
 Json Read(const std::string& id) { return KeptFiles::Read(FileOf(id), Json::ParseObject).value_or(Json()); }
 
-bool Keep(const std::string& id, Json player)
+bool StorePlayer(const std::string& id, Json player)
 {
     player.Set(leftKey, Now());
     KeptFiles::Write(FileOf(id), player.Write());
@@ -82,7 +82,7 @@ bool Keep(const std::string& id, Json player)
 
 /// Takes everything that belongs to the player out of the preferences and returns it. Then puts `coming` there, the
 /// data of the next player.
-Json Exchange(const Json& coming)
+Json ExchangePreferences(const Json& coming)
 {
     return Preferences::Exchange([](const std::string& key) { return !IsOfDevice(key); }, coming);
 }
@@ -100,7 +100,7 @@ bool PlayersHere::IsOfDevice(const std::string& key)
 /// data is stored.
 PlayersHere::Player PlayersHere::Current()
 {
-    Player player = In([](const char* key) { return Preferences::GetText(key); });
+    Player player = ReadFromPreferences([](const char* key) { return Preferences::GetText(key); });
     if (player.id.empty()) player.id = PlaceOfGuest();
     return player;
 }
@@ -110,14 +110,14 @@ bool PlayersHere::WasCurrentBefore()
     return Preferences::GetTextBefore(playerKey) == Preferences::GetText(playerKey);
 }
 
-void PlayersHere::NoteNetwork(const std::string& id, const std::string& name)
+void PlayersHere::StoreNetworkId(const std::string& id, const std::string& name)
 {
     if (id.empty()) return;
     Preferences::SetText(networkKey, id);
     Preferences::SetText(networkNameKey, name);
 }
 
-std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& network)
+std::vector<PlayersHere::Player> PlayersHere::PlayersOfNetwork(const std::string& network)
 {
     const Player current = Current();
     if (current.networkId == network) return {};
@@ -126,7 +126,7 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
         if (!name.ends_with(ending)) continue;
         const std::string id = Encoding::FromUrl(name.substr(0, name.size() - std::strlen(ending)));
         const Json kept = Read(id);
-        Player player = In([&](const char* key) { return kept[key].Text(); });
+        Player player = ReadFromPreferences([&](const char* key) { return kept[key].Text(); });
         player.id = id;
         if (id != current.id && !kept.IsNull() && (player.networkId.empty() || player.networkId == network))
             others[kept[leftKey].Int64()] = std::move(player);
@@ -138,13 +138,13 @@ std::vector<PlayersHere::Player> PlayersHere::WhoMayBe(const std::string& networ
 /// if the disk refuses. The current player then stays. So a file that is new is deleted, since this old copy could
 /// later be taken for another player's data. A file that existed before stays, because it may be all that the disk has
 /// of the player.
-bool PlayersHere::CanLeave()
+bool PlayersHere::StoreCurrent()
 {
-    const Json own = Exchange({});
-    Exchange(own);
+    const Json own = ExchangePreferences({});
+    ExchangePreferences(own);
     const std::string id = Current().id, file = FileOf(id);
     const bool isNew = !Files::Exists(file);
-    if (Keep(id, own)) return true;
+    if (StorePlayer(id, own)) return true;
     if (isNew) {
         KeptFiles::Delete(file);
         (void)KeptFiles::Finish();
@@ -155,20 +155,20 @@ bool PlayersHere::CanLeave()
 /// Changes from the current player to another. The current player's data is stored first, so that nothing is lost if
 /// the game ends in between. If `player` is the current one, the save stays: after the login, it is compared with the
 /// servers'.
-void PlayersHere::Change(const std::string& player)
+void PlayersHere::ChangeTo(const std::string& player)
 {
     const std::string leaving = Current().id;
     const Consent::Answer agreed = Consent::Get();
-    if (player != leaving) Keep(leaving, Exchange(Read(player)));
+    if (player != leaving) StorePlayer(leaving, ExchangePreferences(Read(player)));
     Preferences::SetText(playerKey, player);
     Preferences::Save();
     if (Consent::Get() != agreed) Consent::OnChanged(Consent::Get()); // each player decides for themselves
-    Arrive();
+    OnGameStart();
 }
 
 /// Deletes the stored file of the current player, whose data is in the preferences now. The file might later be taken
 /// for that of another account.
-void PlayersHere::Arrive()
+void PlayersHere::OnGameStart()
 {
     const std::string waiting = FileOf(Preferences::GetText(playerKey));
     if (Files::Exists(waiting) && KeptFiles::Finish()) KeptFiles::Delete(waiting);

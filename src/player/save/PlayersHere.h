@@ -27,17 +27,16 @@ Player Current();
 bool WasCurrentBefore();
 
 /// Notes the social network's account with which the current player has signed in, and the player's name there.
-void NoteNetwork(const std::string& id, const std::string& name);
+void StoreNetworkId(const std::string& id, const std::string& name);
 /// Returns other players on this device who may belong to that account of the network, the most recent one first. Empty
 /// if it belongs to the current player.
-std::vector<Player> WhoMayBe(const std::string& network);
+std::vector<Player> PlayersOfNetwork(const std::string& network);
 
 /// Stores everything that belongs to the current player. Returns false if the disk refuses it.
-[[nodiscard]] bool CanLeave();
+[[nodiscard]] bool StoreCurrent();
 /// Changes to another player, with the data that this device has stored of them, if any. An empty id means a new guest.
-void Change(const std::string& player);
+void ChangeTo(const std::string& player);
 /// Called at each start of the game: deletes the current player's stored file, which is left if the game ended during a
 /// change of players.
-void Arrive();
-
+void OnGameStart();
 }

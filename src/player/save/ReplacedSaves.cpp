@@ -27,7 +27,7 @@ static std::vector<std::string> CopiesIn(const std::string& folder, const std::s
     return names;
 }
 
-void ReplacedSaves::LeaveFew(const std::string& folder, const std::string& beginning)
+void ReplacedSaves::DeleteOldCopies(const std::string& folder, const std::string& beginning)
 {
     constexpr size_t few = 5;
     const std::vector<std::string> names = CopiesIn(folder, beginning);
@@ -42,27 +42,27 @@ void ReplacedSaves::LeaveFew(const std::string& folder, const std::string& begin
 }
 
 /// Keeps a copy of the current save. It is on the disk before another save replaces the current one.
-void ReplacedSaves::Keep()
+void ReplacedSaves::StoreCopy()
 {
     Preferences::SaveCopy(Folder() + "/" + NameNow());
     (void)KeptFiles::Finish(); // if the copy can't be written, that is logged, and the player is told
-    LeaveFew(Folder());
+    DeleteOldCopies(Folder());
 }
 
-void ReplacedSaves::Keep(const Json& save)
+void ReplacedSaves::StoreCopy(const Json& save)
 {
     Json texts = Json::Object(); // the save's sections, each as a text, as the preferences contain them
     for (const auto& [key, section] : save.AllMembers()) texts.Set(key, section.Write());
-    SectionKeys::Note(texts, save);
+    SectionKeys::StoreIn(texts, save);
     KeptFiles::Write(Storage::PathOf(Folder() + "/" + NameNow()), texts.Write());
-    LeaveFew(Folder());
+    DeleteOldCopies(Folder());
 }
 
 Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>& sections,
                                const std::function<SavedProgress(const Json& save)>& progressOf)
 {
     const SyncInfo account = SyncInfo::In(than);
-    LeaveFew(Folder()); // deletes old copies, of which earlier versions may have left thousands
+    DeleteOldCopies(Folder()); // deletes old copies, of which earlier versions may have left thousands
     for (const std::string& name : std::views::reverse(CopiesIn(Folder(), {}))) {
         if (name <= Preferences::GetText(askedKey)) break;
         const Json kept = Json::Parse(Storage::Read(Folder() + "/" + name).ValueOr(""), JsonLimits::Own()).ValueOr({});
@@ -76,4 +76,4 @@ Json ReplacedSaves::FindBetter(const Json& than, const std::vector<std::string>&
     return {};
 }
 
-void ReplacedSaves::NoteQuestion() { Preferences::SetText(askedKey, NameNow()); }
+void ReplacedSaves::MarkAsAsked() { Preferences::SetText(askedKey, NameNow()); }

@@ -18,28 +18,28 @@ static constexpr const char* GAINED = "SaveGainedWithTime";
 
 /// Whether the player has used an input device in the last minute. If the save changes within that time, the player is
 /// taken for the cause. Tests have no input device; for them it is always true.
-bool SaveNews::IsInHands() const
+bool SaveNews::IsDeviceInUse() const
 {
     constexpr double moment = 60.0;
     const InputDevice* device = Input::Current<InputDevice>();
     return !device || device->LastUsedSeconds() > std::max(m_begunAt, Time::UnscaledNow() - moment);
 }
 
-void SaveNews::Change(bool isForServers) { m_isThere |= isForServers || IsInHands(); }
+void SaveNews::OnSaveChanged(bool isForServers) { m_isThere |= isForServers || IsDeviceInUse(); }
 
 void SaveNews::Pack(const std::optional<SyncInfo>& before, double progression)
 {
     m_isThere |= !before || progression - m_gained > before->progression + SyncInfo::leastProgress;
 }
 
-void SaveNews::Write()
+void SaveNews::OnSaveWritten()
 {
     m_isWaiting |= std::exchange(m_isThere, false);
     if (const double gained = std::exchange(m_gained, 0.0); gained > 0.0)
         PlayerPrefsManager::SetFloat(GAINED, PlayerPrefsManager::GetFloat(GAINED) + static_cast<float>(gained));
 }
 
-void SaveNews::Send(const SyncInfo& sent)
+void SaveNews::OnSending(const SyncInfo& sent)
 {
     constexpr size_t most = 20;
     m_isWaiting = false;
@@ -49,21 +49,21 @@ void SaveNews::Send(const SyncInfo& sent)
     PlayerPrefsManager::SetString(SENT, Text::Join(all, "\n"));
 }
 
-void SaveNews::Agree(const SyncInfo& common)
+void SaveNews::OnSameSave(const SyncInfo& common)
 {
     PlayerPrefsManager::SetString(COMMON, common.Pack());
     for (const char* key : {SENT, TURNED_DOWN, GAINED}) PlayerPrefsManager::DeleteKey(key);
 }
 
-void SaveNews::TurnDown(const SyncInfo& theirs)
+void SaveNews::OnServersSaveRefused(const SyncInfo& theirs)
 {
     PlayerPrefsManager::SetString(TURNED_DOWN, theirs.Pack());
-    Wait();
+    MarkUnsent();
 }
 
 /// Adds to `saves` what this device remembers about saves that it has sent. If the servers' save is one of them, the
 /// servers have received it, even if their answer got lost.
-void SaveNews::Recall(TwoSaves& saves)
+void SaveNews::RecallSentSaves(TwoSaves& saves)
 {
     for (const std::string& line : Text::SplitWithoutEmpty(PlayerPrefsManager::GetString(SENT), "\n")) {
         SyncInfo sent;

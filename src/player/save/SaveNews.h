@@ -21,21 +21,21 @@ public:
 
     /// Notes that the save has changed. This counts as news while somebody touches the game, or if the servers must get
     /// the change at once (`isForServers`).
-    void Change(bool isForServers = false);
+    void OnSaveChanged(bool isForServers = false);
     void GainWithTime(double progression) { m_gained += progression; }
     /// Called when the save is about to be packed. If the player's progression has grown since the save `before`, there
     /// is news for the servers, even if nobody touches the game now. Progression that was gained by waiting doesn't
     /// count.
     void Pack(const std::optional<SyncInfo>& before, double progression);
-    void Write();
+    void OnSaveWritten();
     /// Notes that this save is being sent to the servers.
-    void Send(const SyncInfo& sent);
+    void OnSending(const SyncInfo& sent);
     /// Notes that the servers don't have this device's save.
-    void Wait() { m_isWaiting = true; }
+    void MarkUnsent() { m_isWaiting = true; }
     /// Notes that the servers and this device have the same save.
-    void Agree(const SyncInfo& common);
+    void OnSameSave(const SyncInfo& common);
     /// Notes that the player continues with this device's save instead of the servers' (`theirs`).
-    void TurnDown(const SyncInfo& theirs);
+    void OnServersSaveRefused(const SyncInfo& theirs);
 
     // --- Queries
 
@@ -44,10 +44,10 @@ public:
     /// Whether a save with news was written on this device, but not sent to the servers yet.
     bool IsWaiting() const { return m_isWaiting; }
     /// Restores what this device remembers of its save and the servers'.
-    static void Recall(TwoSaves& saves);
+    static void RecallSentSaves(TwoSaves& saves);
 
 private:
-    bool IsInHands() const;
+    bool IsDeviceInUse() const;
 
     double m_begunAt = Time::UnscaledNow();
     double m_gained = 0.0; // progress that was gained by mere waiting since the save was last written

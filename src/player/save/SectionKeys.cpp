@@ -14,7 +14,7 @@ std::vector<std::string> SectionKeys::Of(const Json& save)
     return keys;
 }
 
-static std::vector<std::string> With(std::vector<std::string> keys, const std::string& list)
+static std::vector<std::string> AddListed(std::vector<std::string> keys, const std::string& list)
 {
     for (std::string& key : ParseRecord<std::vector<std::string>>(list).ValueOr({}))
         if (!Contains(keys, key)) keys.push_back(std::move(key));
@@ -23,15 +23,15 @@ static std::vector<std::string> With(std::vector<std::string> keys, const std::s
 
 std::vector<std::string> SectionKeys::In(const Json& preferences, std::vector<std::string> known)
 {
-    return With(std::move(known), preferences[listKey].Text());
+    return AddListed(std::move(known), preferences[listKey].Text());
 }
 std::vector<std::string> SectionKeys::Here(std::vector<std::string> known)
 {
-    return With(std::move(known), Preferences::GetText(listKey));
+    return AddListed(std::move(known), Preferences::GetText(listKey));
 }
 
-void SectionKeys::Note(Json& preferences, const Json& save) { preferences.Set(listKey, ToJson(Of(save)).Write()); }
-void SectionKeys::NoteHere(const std::vector<std::string>& keys)
+void SectionKeys::StoreIn(Json& preferences, const Json& save) { preferences.Set(listKey, ToJson(Of(save)).Write()); }
+void SectionKeys::StoreHere(const std::vector<std::string>& keys)
 {
     Preferences::SetText(listKey, ToJson(keys).Write());
 }

@@ -15,8 +15,8 @@ std::vector<std::string> Of(const Json& save);
 std::vector<std::string> In(const Json& preferences, std::vector<std::string> known);
 std::vector<std::string> Here(std::vector<std::string> known);
 /// Notes in the preferences which of them are the save's sections.
-void Note(Json& preferences, const Json& save);
-void NoteHere(const std::vector<std::string>& keys);
+void StoreIn(Json& preferences, const Json& save);
+void StoreHere(const std::vector<std::string>& keys);
 
 /// Whether a save from elsewhere may bring a section with this key. It mustn't replace other preferences.
 bool IsFree(const std::string& key);

@@ -105,7 +105,7 @@ const ManagerRank* TeamManager::CurrentRank() const
                                                             : nullptr;
 }
 
-float TeamManager::RankPart() const
+float TeamManager::RankProgress() const
 {
     return MaxRank() > 0 ? std::clamp(static_cast<float>(m_currentRank) / static_cast<float>(MaxRank()), 0.0f, 1.0f)
                          : 0.0f;
@@ -113,7 +113,7 @@ float TeamManager::RankPart() const
 
 void TeamManager::GiveAbilities(CharacterDetails& character) const
 {
-    character.AddManagerAbility_Revamp(m_teamManagerAbilities, RankPart(), m_eNames);
+    character.AddManagerAbility_Revamp(m_teamManagerAbilities, RankProgress(), m_eNames);
 }
 
 void TeamManager::CalculateMgrStatsForCurrentRankLevel()
@@ -143,7 +143,7 @@ void TeamManager::UpgradeLevel(int totalXP)
     m_LevelUpCost = static_cast<int>(
         std::floor(GameVariables::Instance().MgrUpgradeData.CONTRACT_COST_TIER_4XL * static_cast<float>(totalXP)));
     m_currentXp += totalXP;
-    Levels::Climb(*rank->m_managerLeveList, m_currentLevel, m_currentXp);
+    Levels::RaiseLevel(*rank->m_managerLeveList, m_currentLevel, m_currentXp);
     CalculateMgrStatsForCurrentRankLevel();
 }
 

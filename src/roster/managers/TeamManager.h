@@ -96,7 +96,7 @@ public:
     int MaxRank() const { return static_cast<int>(m_managerRankList.size()) - 1; }
     /// Returns how far the manager has risen: 0 at the lowest rank, 1 at the highest. The abilities for the fighters
     /// depend on it.
-    float RankPart() const;
+    float RankProgress() const;
     /// Gives a member of the team the abilities that the manager has for fighters. Their strength depends on the
     /// manager's rank.
     void GiveAbilities(CharacterDetails& character) const;

@@ -36,7 +36,7 @@ struct CharDetailsOverrideSavingWrapper
     void Describe(Fields& f) { MEMBERS(f, m_DetailsList); }
 };
 
-auto Is(const auto& entry)
+auto MatcherFor(const auto& entry)
 {
     return [name = entry.m_eNames, rarity = entry.m_characterRarity](const CharacterDefinition& definition) {
         return definition.m_eNames == name && definition.m_characterRarity == rarity;
@@ -70,7 +70,7 @@ Routine CharMasterCollection::CheckAndMergeCharMasterLite()
 {
     if (m_CharCollection.empty() || LiteFile::IsOff("DISABLE_CHARMASTER_LITE")) co_return;
     LiteFile file("CharacterFiles/Char_Master_Collection_Lite.txt");
-    co_await Until([&] { return file.HasCome(); });
+    co_await Until([&] { return file.HasArrived(); });
     CharDetailsSavingWrapper lite;
     if (file.Read(lite)) MergeLiteFileData(std::move(lite.m_CharDetailsList));
 }
@@ -78,7 +78,7 @@ Routine CharMasterCollection::CheckAndMergeCharMasterLite()
 void CharMasterCollection::MergeLiteFileData(std::vector<CharacterDefinition> lite)
 {
     for (CharacterDefinition& changed : lite) {
-        std::erase_if(m_CharCollection, Is(changed));
+        std::erase_if(m_CharCollection, MatcherFor(changed));
         m_CharCollection.push_back(std::move(changed));
     }
 }
@@ -88,7 +88,7 @@ void CharMasterCollection::MergeMasterOverrideCollection()
     CharDetailsOverrideSavingWrapper overrides;
     iCDNEngineJSON().GetObject("CharacterFiles/CharMasterOverrideCollection.txt", overrides);
     for (const CharDetailsOverrideEntry& entry : overrides.m_DetailsList) {
-        const auto found = std::ranges::find_if(m_CharCollection, Is(entry));
+        const auto found = std::ranges::find_if(m_CharCollection, MatcherFor(entry));
         if (found == m_CharCollection.end()) continue;
         found->m_disableCharacter = entry.m_disableCharacter;
         found->m_disButVisibleChar = entry.m_disButVisibleChar;
@@ -140,20 +140,20 @@ void CharMasterCollection::Prepare(CharacterDetails& original, const SynergyColl
     });
     for (SynergyConfig& synergy : original.m_SynergyList)
         synergy.Set(original.m_eNames, synergies.GetSynergy(synergy.m_eSynergyID), original.m_IsActualChar, *this);
-    if (original.HasLadder()) original.InitCharacterDetails(false);
+    if (original.HasRanksAndLevels()) original.InitCharacterDetails(false);
 }
 
-bool CharMasterCollection::IsWhole() const
+bool CharMasterCollection::IsComplete() const
 {
-    auto hasLadder = [](const auto& entry) { return entry.second->HasLadder(); };
+    auto hasLadder = [](const auto& entry) { return entry.second->HasRanksAndLevels(); };
     return IsInitialized() && std::ranges::all_of(m_characterDict, hasLadder);
 }
 
-void CharMasterCollection::KeepRanked()
+void CharMasterCollection::RemoveUnranked()
 {
     for (auto entry = m_characterDict.begin(); entry != m_characterDict.end();) {
         const CharacterDetails& character = *entry->second;
-        if (character.HasLadder()) {
+        if (character.HasRanksAndLevels()) {
             ++entry;
             continue;
         }

@@ -58,9 +58,9 @@ public:
 
     bool IsInitialized() const { return !m_characterDict.empty(); }
     /// Whether every wrestler has ranks and levels. False if there are no wrestlers.
-    bool IsWhole() const;
+    bool IsComplete() const;
     /// Removes wrestlers without ranks or levels, and logs their names.
-    void KeepRanked();
+    void RemoveUnranked();
     const OrderedMap<CharMasterDictKey, std::shared_ptr<const CharacterDetails>>& CharacterDictionary() const
     {
         return m_characterDict;

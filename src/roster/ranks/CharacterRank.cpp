@@ -14,7 +14,8 @@ bool CharacterRank::UpgradeLevel(CharacterDetails& character, int totalXP) const
     character.m_currentXp += totalXP;
     character.m_LevelUpCost = static_cast<int>(
         std::floor(GameVariables::Instance().CharUpgradeData.LEVEL_UP_COST_FACTOR * static_cast<float>(totalXP)));
-    Levels::Climb(*m_characterLeveList, character.m_currentLevel, character.m_currentXp, m_CharacterLevelUpDelegate);
+    Levels::RaiseLevel(*m_characterLeveList, character.m_currentLevel, character.m_currentXp,
+                       m_CharacterLevelUpDelegate);
     character.m_projectedLevel = character.m_currentLevel;
     character.m_projectedXp = character.m_currentXp;
     const bool hasRisen = character.m_currentLevel > oldLevel;
@@ -29,7 +30,7 @@ bool CharacterRank::UpgradeLevel(CharacterDetails& character, int totalXP) const
 void CharacterRank::ProjectedUpgradeLevel(CharacterDetails& character, int totalXP) const
 {
     character.m_projectedXp = character.m_currentXp + totalXP;
-    Levels::Climb(*m_characterLeveList, character.m_projectedLevel, character.m_projectedXp);
+    Levels::RaiseLevel(*m_characterLeveList, character.m_projectedLevel, character.m_projectedXp);
     character.CalculateProjectedCharStats(character.m_projectedRank, character.m_projectedLevel);
 }
 

@@ -7,7 +7,7 @@ static int NeededAt(const Levels::List& levels, int level)
     return level >= 0 && level < static_cast<int>(levels.size()) ? levels[static_cast<size_t>(level)].m_upgradeXp : 0;
 }
 
-void Levels::Climb(const List& levels, int& level, int& xp, const std::function<void()>& onLevel)
+void Levels::RaiseLevel(const List& levels, int& level, int& xp, const std::function<void()>& onLevel)
 {
     const int last = static_cast<int>(levels.size()) - 1;
     while (level < last && xp >= NeededAt(levels, level)) {

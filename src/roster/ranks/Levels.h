@@ -22,7 +22,7 @@ using List = std::vector<CharacterLevel>;
 
 /// Raises `level` as far as the experience `xp` suffices, and leaves the rest in `xp`. At the last level, experience is
 /// limited to what that level can take. `onLevel` is called for each new level.
-void Climb(const List& levels, int& level, int& xp, const std::function<void()>& onLevel = {});
+void RaiseLevel(const List& levels, int& level, int& xp, const std::function<void()>& onLevel = {});
 /// Whether more experience still has an effect at that level.
 bool TakesXp(const List& levels, int level, int xp);
 /// The experience that is missing until the end of `lastLevel`.

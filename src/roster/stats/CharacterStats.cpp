@@ -26,7 +26,7 @@ float LadderFactor(const CharacterDetails& character, int rank, int level)
     return std::max(character.m_characterRankList[r].GetLevelList()[l].m_InterpMultiplier, 0.0f);
 }
 
-void ReadOffLadder(CharacterDetails& character)
+void ReadBaseStats(CharacterDetails& character)
 {
     for (const StatRow& stat : Stats::all)
         character.*stat.plain = character.GetUpgraded(stat, character.m_currentRank, character.m_currentLevel);
@@ -76,7 +76,7 @@ void CharacterDetails::UpdateCurrentAndSlotHealthInRatio(float ratio)
 
 // --- All numbers
 
-void CharacterDetails::TakeOverdrive(bool isOwned, int overdriveLevel, const COwnedCharacter* otherUserCharacter)
+void CharacterDetails::ApplyOverdrive(bool isOwned, int overdriveLevel, const COwnedCharacter* otherUserCharacter)
 {
     if (isOwned) {
         SetOverDriveLevel(otherUserCharacter);
@@ -90,8 +90,8 @@ void CharacterDetails::TakeOverdrive(bool isOwned, int overdriveLevel, const COw
 void CharacterDetails::CalculateCharStatsForCurrentRankLevel(bool isOwned, int overdriveLevel,
                                                              const COwnedCharacter* otherUserCharacter)
 {
-    TakeOverdrive(isOwned, overdriveLevel, otherUserCharacter);
-    ReadOffLadder(*this);
+    ApplyOverdrive(isOwned, overdriveLevel, otherUserCharacter);
+    ReadBaseStats(*this);
     m_StatOverride = eOpponentOverride::NONE;
     ApplyOverdriveToStat(*this);
     if (isOwned && !otherUserCharacter) {
@@ -111,8 +111,8 @@ void CharacterDetails::CalculateCharStatsWithForcedHealthAndDamage(float health,
     const bool isHealth = overrideType == eOpponentOverride::HEALTH,
                isDamage = overrideType == eOpponentOverride::DAMAGE,
                isBoth = overrideType == eOpponentOverride::HEALTH_DAMAGE;
-    TakeOverdrive(isOwned, overdriveLevel, nullptr);
-    ReadOffLadder(*this);
+    ApplyOverdrive(isOwned, overdriveLevel, nullptr);
+    ReadBaseStats(*this);
     const bool isRaised = (!isDamage && health > 1.0f) || (!isHealth && damage > 1.0f);
     // Notes that the opponent's numbers were changed, but only if the opponent became stronger.
     m_StatOverride = isRaised ? overrideType : eOpponentOverride::NONE;
@@ -137,7 +137,7 @@ void CharacterDetails::InitCharacterDetails(bool isOwned, const COwnedCharacter*
     InitializeCharAbilities_Revamp();
 }
 
-void CharacterDetails::StandAt(int rank, int level)
+void CharacterDetails::ApplyRankAndLevel(int rank, int level)
 {
     m_statLerpValue = PartOfRange(m_CharRating, m_MinCharRating, m_MaxCharRating);
     m_statMultiplier = 1.0f;
@@ -147,7 +147,7 @@ void CharacterDetails::StandAt(int rank, int level)
 
 void CharacterDetails::InitCharacterDetailsForRankAndLevel(int rank, int level, int overdriveLevel)
 {
-    StandAt(rank, level);
+    ApplyRankAndLevel(rank, level);
     CalculateCharStatsForCurrentRankLevel(false, overdriveLevel);
     InitializeCharAbilities_Revamp();
 }
@@ -156,7 +156,7 @@ void CharacterDetails::InitCharacterDetailsForRankAndLevel(int rank, int level, 
                                                            eOpponentOverride overrideType, int overdriveLevel)
 {
     if (overdriveLevel != 0) m_OverDriveLevel = overdriveLevel;
-    StandAt(rank, level);
+    ApplyRankAndLevel(rank, level);
     CalculateCharStatsWithForcedHealthAndDamage(health, damage, overrideType, false, m_OverDriveLevel);
     InitializeCharAbilities_Revamp();
 }

@@ -15,9 +15,9 @@ struct MaterialUse
     /// Returns how often the material was used on the wrestler; empty for materials that aren't used on wrestlers.
     static MaterialUse Of(const CharacterDetails& who, eItemCategory material);
 
-    int Left() const { return std::max(most - applied, 0); }
+    int UsesLeft() const { return std::max(most - applied, 0); }
     /// Returns which part of the possible uses is used up after `more` further ones, from 0 to 1.
-    float Part(int more = 0) const
+    float UsedPart(int more = 0) const
     {
         return most > 0 ? std::clamp(static_cast<float>(applied + more) / static_cast<float>(most), 0.0f, 1.0f) : 1.0f;
     }

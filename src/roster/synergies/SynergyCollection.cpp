@@ -22,7 +22,7 @@ Routine SynergyCollection::CheckAndMergeSynergyCollectionLite()
 {
     if (!IsInitialized() || LiteFile::IsOff("DISABLE_SYNERGY_LITE")) co_return;
     LiteFile file("SynergyFiles/SynergyCollectionLite.txt");
-    co_await Until([&] { return file.HasCome(); });
+    co_await Until([&] { return file.HasArrived(); });
     SynergyTable lite;
     if (!file.Read(lite)) co_return;
     for (SynergyData& changed : lite.m_SynergyList) {

@@ -61,7 +61,7 @@ bool TalentTreeManager::UpgradeTalent(eTalentType talent, int tier, int levels)
     m_PlayerTalentData.AvailableTalentPoints -= cost;
     Changed();
     const TierToTalentNodeInfoMap node{.TierIndex = tier, .TalentType = talent, .Level = level};
-    Reports::Tell("LevelUp_Talent", {{"category", type}, {"talent", node}, {"level", level}, {"points", cost}});
+    Reports::Record("LevelUp_Talent", {{"category", type}, {"talent", node}, {"level", level}, {"points", cost}});
     return true;
 }
 
@@ -96,8 +96,8 @@ bool TalentTreeManager::ResetTalentTreeByCategory(eTalentCategoryType category,
     const int currency = GameVariables::Instance().m_TALENT_TREE_DATA.ResetCurrency;
     if (points == 0) return false;
     const bool isPaid = pay(currency, price);
-    Reports::Tell("Rtg_Reset_Tree",
-                  {{"category", category}, {"currency", static_cast<eCurrency>(currency)}, {"amount", price}});
+    Reports::Record("Rtg_Reset_Tree",
+                    {{"category", category}, {"currency", static_cast<eCurrency>(currency)}, {"amount", price}});
     if (!isPaid) return false;
     std::erase_if(m_PlayerTalentData.UnlockedTalents,
                   [&](const CategoryToTalentTierMap& begun) { return begun.TalentCategoryType == category; });

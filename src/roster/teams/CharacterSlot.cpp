@@ -56,7 +56,7 @@ struct PackedSlot
         f(slot.m_SlotMaxHealth, 0.0f);
         f(slot.m_NodeID, -1);
         f(slot.m_SlotUnlocked, -1);
-        f.Unused();
+        f.SkipField();
     }
 };
 

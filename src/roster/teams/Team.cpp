@@ -93,7 +93,7 @@ std::string Team::GetCharacterForSlotPrev(int index) const
     return slot ? slot->m_SlotKeyPrev : "";
 }
 
-void Team::PutIn(CharacterSlot& slot, std::shared_ptr<CharacterDetails> character)
+void Team::SetMember(CharacterSlot& slot, std::shared_ptr<CharacterDetails> character)
 {
     slot.SetCharacterRef(std::move(character));
     CharacterDetails* inside = slot.GetCharacter(*m_owner);
@@ -106,7 +106,7 @@ void Team::SetCharacterForSlot(std::shared_ptr<CharacterDetails> character, int 
 {
     CharacterSlot* slot = Slot(index);
     if (!slot) return;
-    PutIn(*slot, std::move(character));
+    SetMember(*slot, std::move(character));
     CharacterDetails::ComputeTotalStatsFromSynergies(GetCharacterListForTeam());
 }
 
@@ -122,7 +122,7 @@ void Team::SetCharactersForSlots(eGameMode mode, const std::vector<CharMasterDic
         } else if (CharacterDetails* leaving = m_characterSlots[i].GetCharacter(*m_owner)) {
             leaving->RemoveDynamicAbilities_Revamp();
         }
-        PutIn(m_characterSlots[i], std::move(character));
+        SetMember(m_characterSlots[i], std::move(character));
     }
     CharacterDetails::ComputeTotalStatsFromSynergies(GetCharacterListForTeam());
     m_id = id;
@@ -187,7 +187,7 @@ void Team::ResetAllPlayerSelections()
     m_bTeamEditOptionEnabled = true;
 }
 
-void Team::LetGo()
+void Team::ReleaseMembers()
 {
     ClearCacheDynamicAbilities();
     for (CharacterSlot& slot : m_characterSlots) {
@@ -199,7 +199,7 @@ void Team::LetGo()
 
 void Team::ResetCharacters()
 {
-    LetGo();
+    ReleaseMembers();
     for (CharacterSlot& slot : m_characterSlots) {
         CharacterDetails* character = slot.GetCharacter(*m_owner);
         if (!character) continue;
@@ -322,7 +322,7 @@ void Team::PackSlots(PackedText& f)
     f(m_bTeamEditOptionEnabled, false);
     for (CharacterSlot& slot : m_characterSlots)
         f.Part([&] { return slot.Pack(); }, [&](const std::string& text) { return slot.LoadData(text, *m_owner); });
-    f.Unused();
+    f.SkipField();
 }
 
 std::string Team::Pack() const

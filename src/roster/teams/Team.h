@@ -64,9 +64,9 @@ public:
     void ResetAllPlayerSelections();
     /// Called when the player leaves the map or event for which the team was made: its members can then fight in other
     /// modes. They aren't healed, since they may be about to fight in another team.
-    void LetGo();
-    /// Called after the team's last fight: does what LetGo does, restores the members' health, and removes what the
-    /// fights have added.
+    void ReleaseMembers();
+    /// Called after the team's last fight: does what ReleaseMembers does, restores the members' health, and removes
+    /// what the fights have added.
     void ResetCharacters();
     /// Removes members whose slot is beyond `slots`. Of the player's own wrestlers, also removes those who must rest or
     /// are in one of the other teams; in a cage tournament, removes all of them.
@@ -104,7 +104,7 @@ private:
     CharacterSlot* Slot(int index);
     const CharacterSlot* Slot(int index) const { return const_cast<Team*>(this)->Slot(index); }
     CharacterSlot* FindSlot(const std::string& characterKey);
-    void PutIn(CharacterSlot& slot, std::shared_ptr<CharacterDetails> character);
+    void SetMember(CharacterSlot& slot, std::shared_ptr<CharacterDetails> character);
     void Refresh(CharacterSlot& slot);
     void GiveDynamicAbilities(CharacterDetails& character) const;
     void PackSlots(PackedText& f);

@@ -99,7 +99,7 @@ void TeamSystem::UpdateSlotHealthInRatio(const CharacterDetails& character)
         team->UpdateSlotHealthInRatio(character);
 }
 
-eGameMode TeamSystem::BusyWith(const SquadInfo& who, eGameMode mode)
+eGameMode TeamSystem::ModeThatNeeds(const SquadInfo& who, eGameMode mode)
 {
     using enum eGameMode;
     const bool isAttack = mode == PVP_EVENT || mode == PVP_RIVAL;
@@ -123,7 +123,7 @@ std::function<bool(const std::string&)>& TeamSystem::IsWarOn()
     return answer;
 }
 
-std::vector<Team*> TeamSystem::Saved()
+std::vector<Team*> TeamSystem::SavedTeams()
 {
     return {&m_pveStoryTeam,          &m_pveEventTeam,      &m_pvpRivalTeam,
             &m_pvpRivalDefenseTeam,   &m_allianceEventTeam, &m_allianceWarDefenseTeam,
@@ -133,7 +133,7 @@ std::vector<Team*> TeamSystem::Saved()
 std::string TeamSystem::Pack() const
 {
     std::string text;
-    for (const Team* team : const_cast<TeamSystem*>(this)->Saved()) text += team->Pack() + "^";
+    for (const Team* team : const_cast<TeamSystem*>(this)->SavedTeams()) text += team->Pack() + "^";
     return text;
 }
 
@@ -141,7 +141,7 @@ bool TeamSystem::LoadData(const std::string& text)
 {
     bool isSound = true;
     const std::vector<std::string> parts = Text::Split(text, "^");
-    const std::vector<Team*> teams = Saved();
+    const std::vector<Team*> teams = SavedTeams();
     for (size_t i = 0; i < std::min(parts.size(), teams.size()); ++i) isSound &= teams[i]->LoadData(parts[i]);
     return isSound;
 }

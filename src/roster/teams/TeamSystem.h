@@ -37,8 +37,8 @@ public:
     Team& GetTeam(eVersusMode mode);
     /// The teams that defend and attack in the alliance's war. Null if no war is going on, or if the team was made for
     /// another war.
-    Team* GetAllianceWarValidDefenceTeam() { return OfWar(m_allianceWarDefenseTeam); }
-    Team* GetAllianceWarValidAttackTeam() { return OfWar(m_allianceWarAttackTeam); }
+    Team* GetAllianceWarValidDefenceTeam() { return AsWarTeam(m_allianceWarDefenseTeam); }
+    Team* GetAllianceWarValidAttackTeam() { return AsWarTeam(m_allianceWarAttackTeam); }
     /// Whether the player's alliance is at war in that league. Set by the code that runs the alliance's wars.
     static std::function<bool(const std::string& league)>& IsWarOn();
     /// Opens the slots for the player's level. Called once the level is known.
@@ -49,7 +49,7 @@ public:
     /// Returns the versus mode whose team prevents the wrestler from joining that of `mode`; NONE if the wrestler is
     /// free. Defenders can't attack, and members of the team that is crossing the map to a rival can't join other
     /// teams.
-    eGameMode BusyWith(const SquadInfo& who, eGameMode mode);
+    eGameMode ModeThatNeeds(const SquadInfo& who, eGameMode mode);
     /// Removes members from a versus mode's team who are resting, are in another versus team, or have no slot any more.
     void ResetPvPCharacters(eGameMode mode, int slots);
 
@@ -58,7 +58,7 @@ public:
     bool LoadData(const std::string& text);
 
 private:
-    static Team* OfWar(Team& team) { return IsWarOn() && IsWarOn()(team.m_id) ? &team : nullptr; }
+    static Team* AsWarTeam(Team& team) { return IsWarOn() && IsWarOn()(team.m_id) ? &team : nullptr; }
     /// The teams that are saved, in the order of the save.
-    std::vector<Team*> Saved();
+    std::vector<Team*> SavedTeams();
 };

@@ -66,5 +66,5 @@ private:
 void MadeUpAds::Use()
 {
     AdMediationManager::RegisterAdSDK(std::make_unique<MadeUpVideos>());
-    OfferWall::Use(std::make_unique<MadeUpTasks>());
+    OfferWall::SetVendor(std::make_unique<MadeUpTasks>());
 }

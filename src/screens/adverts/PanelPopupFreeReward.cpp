@@ -19,7 +19,7 @@ void PanelPopupFreeReward::Describe(Fields& f)
 void PanelPopupFreeReward::ShowPopup(const StoreDataItem& gold)
 {
     const auto close = Bind(this, [this] { ClosePopup(true); });
-    widgetVideo->Offer(AdPlacements::Of(gold), [close, gold](float worth) {
+    widgetVideo->Offer(AdPlacements::PlacementOf(gold), [close, gold](float worth) {
         close();
         VideoRewards::Give(gold, worth);
     });

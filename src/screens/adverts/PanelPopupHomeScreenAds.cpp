@@ -65,8 +65,8 @@ void PanelPopupHomeScreenAds::ValidatePopup()
 
 void PanelPopupHomeScreenAds::OnButton_Close()
 {
-    Reports::Tell("OnWatch_Home_Ad",
-                  {{"action", "Close"}, {"isThere", PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable()}});
+    Reports::Record("OnWatch_Home_Ad",
+                    {{"action", "Close"}, {"isThere", PanelMenuHomeWidgetAd::IsHomeScreenAdsAvailable()}});
     PopUpBase::OnButton_Close();
 }
 
@@ -75,12 +75,12 @@ void PanelPopupHomeScreenAds::OnButton_Watch()
 {
     ClosePopup(true);
     QVAdSupportManager::ShowVideoRewardAd(PanelMenuHomeWidgetAd::placement, [](bool isEarned) {
-        Reports::Tell("OnWatch_Home_Ad", {{"action", isEarned ? "Watch" : "Skip"}, {"isThere", true}});
+        Reports::Record("OnWatch_Home_Ad", {{"action", isEarned ? "Watch" : "Skip"}, {"isThere", true}});
         if (!isEarned) return;
         PlayerData::Current().SetAdCoolDownTimeStamp();
         const std::vector<RewardItem> prizes = ItemTables::Current().FetchAdsRewards();
         VideoRewards::Give(prizes);
-        Reports::Tell("Claim_Home_Ad_Rewards", {{"rewards", prizes}});
+        Reports::Record("Claim_Home_Ad_Rewards", {{"rewards", prizes}});
         PanelMenuHomeWidgetAd::OnChanged();
     });
 }

@@ -23,7 +23,7 @@ void VideoRewards::Give(const std::vector<RewardItem>& rewards)
 void VideoRewards::Give(const RewardItem& reward)
 {
     Give(std::vector{reward});
-    Reports::Tell("On_Ad_Clicked", {{"kind", reward.m_ItemCategory}, {"reward", reward}});
+    Reports::Record("On_Ad_Clicked", {{"kind", reward.m_ItemCategory}, {"reward", reward}});
 }
 
 void VideoRewards::Give(const StoreDataItem& product, float worth)

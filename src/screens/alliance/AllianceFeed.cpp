@@ -13,7 +13,10 @@
 
 using User = std::shared_ptr<const QV_User>;
 
-static std::string NameOf(const User& user) { return user ? AllianceNames::Of(*AllianceManager::Now(user)) : ""; }
+static std::string NameOf(const User& user)
+{
+    return user ? AllianceNames::Of(*AllianceManager::CurrentRecordOf(user)) : "";
+}
 
 std::string AllianceFeed::TextOf(const QV_ClanActivity& activity)
 {

@@ -42,12 +42,12 @@ const QV_GameScore* AllianceSeasonStrip::Own() const
 
 void AllianceSeasonStrip::AskStanding()
 {
-    SeasonStanding::Ask(m_season, Bind(this, [this, key = StandingKey()](const QV_GameScore& own) {
-                            if (key != StandingKey()) return;
-                            m_own = own;
-                            m_standingKey = key;
-                            ShowSeason(m_season);
-                        }));
+    SeasonStanding::RequestStanding(m_season, Bind(this, [this, key = StandingKey()](const QV_GameScore& own) {
+                                        if (key != StandingKey()) return;
+                                        m_own = own;
+                                        m_standingKey = key;
+                                        ShowSeason(m_season);
+                                    }));
 }
 
 void AllianceSeasonStrip::LoadSeasonRank()

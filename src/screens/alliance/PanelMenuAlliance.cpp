@@ -61,7 +61,7 @@ void PanelMenuAlliance::PrepareEnablePanel(bool instant)
     UIManager::OnMenuSubstateChangeEvent(0);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     MenuManager::OnStageBackgroundEvent(eGameMode::ALLIANCE_EVENT);
-    if (!NavigationBadges::IsLocked(NavigationState::ALLIANCE)) AllianceAccess::NoteView();
+    if (!NavigationBadges::IsLocked(NavigationState::ALLIANCE)) AllianceAccess::MarkAsViewed();
     ChangeState(Face(), instant);
 }
 

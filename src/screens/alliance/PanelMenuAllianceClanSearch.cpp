@@ -130,11 +130,12 @@ PanelMenuAllianceClanSearch::Queries PanelMenuAllianceClanSearch::QueriesOfPlaye
 void PanelMenuAllianceClanSearch::TellOfSearch() const
 {
     const std::string name = Text::Trim(inputName->Value());
-    Reports::Tell("Alliance_Search_Join", {{"name", name.empty() ? " " : name},
-                                           {"tag", Text::Trim(inputTag->Value())},
-                                           {"members", inputMembers->Value()},
-                                           {"country", selectedCountryCode},
-                                           {"privacy", m_privacy == ClanPrivacy::none ? "any" : EnumText(m_privacy)}});
+    Reports::Record("Alliance_Search_Join",
+                    {{"name", name.empty() ? " " : name},
+                     {"tag", Text::Trim(inputTag->Value())},
+                     {"members", inputMembers->Value()},
+                     {"country", selectedCountryCode},
+                     {"privacy", m_privacy == ClanPrivacy::none ? "any" : EnumText(m_privacy)}});
 }
 
 void PanelMenuAllianceClanSearch::OnButton_Search()

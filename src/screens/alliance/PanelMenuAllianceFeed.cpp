@@ -146,7 +146,7 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
             rows[i]->EnableRequest(requests[i - told.size()]);
         else if (const auto& [activity, text] = told[i]; activity->activityType == ActivityType::CLAN_USER_MSG)
             rows[i]->EnableMessage(
-                TalkLine::Of(*AllianceManager::Now(activity->user), text, activity->creationTimeStamp));
+                TalkLine::Of(*AllianceManager::CurrentRecordOf(activity->user), text, activity->creationTimeStamp));
         else
             rows[i]->EnableActivity(*activity, text);
     LetSee(requests);

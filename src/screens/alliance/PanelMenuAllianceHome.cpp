@@ -162,7 +162,7 @@ void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instan
     _state = newState;
     if (PanelBase* panel = PanelOf(_state); panel && Object().IsActive()) panel->Enable(instant);
     constexpr const char* names[] = {"ALLIANCE", "MEMBERS", "CHAT", "EVENTS", "WAR", "TREASURY"};
-    Reports::Tell("Alliance_Menu", {{"tab", names[static_cast<size_t>(newState)]}});
+    Reports::Record("Alliance_Menu", {{"tab", names[static_cast<size_t>(newState)]}});
     ShowNews(m_hasNews);
 }
 

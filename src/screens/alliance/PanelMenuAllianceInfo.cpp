@@ -77,7 +77,8 @@ void PanelMenuAllianceInfo::OnButton_IconSelect()
                                                 {.offset = 130.0f, .seconds = 1.5f});
     const int before = AlliancePictures::IndexOf(*clan);
     Popups::Open<PanelPopupAllianceIconSelect>(before, [before](int index, const std::string&) {
-        if (index != before) AllianceManager::Instance()->Edit({{"customData", AlliancePictures::CustomData(index)}});
+        if (index != before)
+            AllianceManager::Instance()->EditDescription({{"customData", AlliancePictures::CustomData(index)}});
     });
 }
 
@@ -94,7 +95,7 @@ void PanelMenuAllianceInfo::OnButton_Leave() { MemberActions::Leave(); }
 
 void PanelMenuAllianceInfo::OnButton_Leaderboard()
 {
-    Reports::Tell("Alliance_Leaderboard");
+    Reports::Record("Alliance_Leaderboard");
     Popups::Open<PanelPopupAllianceLeaderboard>();
 }
 

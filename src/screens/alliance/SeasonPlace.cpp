@@ -27,7 +27,7 @@ void SeasonPlace::Show(const Ref<Label>& label, const QV_Clan& clan)
                                      season = running ? running : AllianceSeason::previousSeason();
     label->SetText("");
     if (!season) return;
-    SeasonStanding::AskBoard(*season, "alliance", [label, id = clan.id](const QV_GameScores* board) {
+    SeasonStanding::RequestBoard(*season, "alliance", [label, id = clan.id](const QV_GameScores* board) {
         if (!board || !label.Get()) return;
         std::vector<QV_GameScore> alliances = board->global;
         if (board->you) alliances.push_back(*board->you);

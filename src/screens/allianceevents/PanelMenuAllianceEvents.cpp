@@ -123,7 +123,7 @@ void PanelMenuAllianceEvents::ShowPodium()
 {
     const std::shared_ptr<EventData> season = AllianceSeason::previousSeason();
     if (!season) return;
-    SeasonStanding::AskBoard(*season, "alliance", Bind(this, [this, season](const QV_GameScores* board) {
+    SeasonStanding::RequestBoard(*season, "alliance", Bind(this, [this, season](const QV_GameScores* board) {
         if (!board || State() != eMapStep::OVERVIEW || AllianceSeason::activeSeason()) return;
         PanelMenuEvents::HideOverview();
         objSeasonComplete->ShowSeason(season->league->name, *board);

@@ -85,7 +85,7 @@ void PanelMenuBattleGroupSelect::PrepareEnablePanel(bool)
             if (m_event && m_state == SELECT_BATTLEGROUP_SUMMARY) ShowSummary();
         });
     // follows the contents of the treasury, which pays for the event's next set
-    StartRoutine(AllianceWallet::Follow());
+    StartRoutine(AllianceWallet::KeepBalanceUpdated());
 }
 
 /// Forgets a choice of maps that isn't complete. A complete one is kept, since the player may only be fetching the
@@ -288,7 +288,7 @@ void PanelMenuBattleGroupSelect::ShowGroups()
     for (size_t i = 0; i < groups.size(); ++i) groups[i]->EnableGroup(Sets(), set.m_BattleGroupList[i]);
     PlaceCards();
     const BattleGroupData* own = Sets().CurrentBattleGroup();
-    labelStateTitle->SetText(Texts::Get(!own && !Sets().CameInTime()                   ? "k_BATTLEGROUP_TOO_LATE"
+    labelStateTitle->SetText(Texts::Get(!own && !Sets().JoinedInTime()                 ? "k_BATTLEGROUP_TOO_LATE"
                                         : !own                                         ? "k_BATTLEGROUP_CHOOSE_GROUP"
                                         : own->Status == eBattleGroupStatus::COMPLETED ? "k_BATTLEGROUP_DONE"
                                                                                        : "k_BATTLEGROUP_JOINED"));
@@ -376,5 +376,5 @@ void PanelMenuBattleGroupSelect::OnButton_AllianceRewards()
                         .totalEntries = board->totalEntries};
         Popups::Open<PanelPopupEventRewards>(event, standing);
     };
-    SeasonStanding::AskBoard(*m_event, "alliance", PanelConnecting::Awaited(show));
+    SeasonStanding::RequestBoard(*m_event, "alliance", PanelConnecting::Awaited(show));
 }

@@ -75,7 +75,7 @@ void PanelMenuBattleGroupSelectObject::EnableGroup(const AllianceEventProgressio
     m_group = group.id;
     const bool isMember = sets.CurrentBattleGroup() != nullptr, isPlayers = sets.m_battleGroupIndex == group.id;
     const int members = static_cast<int>(group.userStatsData.size()), most = sets.GroupEpisode()->m_usersPerBattleGroup;
-    const bool canEnter = isPlayers || (!isMember && members < most && sets.CameInTime());
+    const bool canEnter = isPlayers || (!isMember && members < most && sets.JoinedInTime());
     EnableDifficulty(
         sets, m_map, sets.GroupEpisode(), PlayerData::Level(),
         {.title = Texts::Format("k_BATTLEGROUP_NAME", group.id + 1), .captured = group.PercentageCompletion / 100.0f});

@@ -32,7 +32,7 @@ void PanelPopupAllianceSeasonLeaderboard::AttemptShowResult()
     const std::shared_ptr<EventData> season = AllianceSeason::previousSeason();
     const auto hasSeen = [season] { return PlayerPrefsManager::GetString(seen) == season->league->id; };
     if (!season || AllianceSeason::activeSeason() || RemoteSwitches::Get().HideAllianceResultPopup || hasSeen()) return;
-    SeasonStanding::AskBoard(*season, "alliance", [season, hasSeen](const QV_GameScores* board) {
+    SeasonStanding::RequestBoard(*season, "alliance", [season, hasSeen](const QV_GameScores* board) {
         // does nothing if the player has left the home screen, or seen the result, before the servers have answered
         if (!board || UIManager::GetStateMenu() != UIManager::MenuState::HOME || hasSeen()) return;
         PlayerPrefsManager::SetString(seen, season->league->id);

@@ -39,7 +39,7 @@ void PanelPopupBattlegroupUserStats::ShowPopup(const BattleGroupData& group, int
     for (size_t i = 0; i < rows.size(); ++i) {
         const auto& [name, stats] = members[i];
         // the name from the member's results, for a member who has left the alliance since
-        const std::string told = group.ToldNameOf(name);
+        const std::string told = group.DisplayNameOf(name);
         rows[i]->EnableTeam(AllianceNames::OfMember(PanelMenuAllianceBase::MyClan().get(), name, told), *stats, items);
     }
     gridPlayers->Reposition();
@@ -61,7 +61,7 @@ void PanelMenuBattlegroupStatObject::EnableTeam(const std::string& name, const U
     labelItemsAvailable->SetText(Texts::Format("k_BATTLEGROUP_ITEMS", stats.ItemUsageCount, items));
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
     for (PlayerSummaryData who : stats.CharacterList) {
-        who.Reckon(); // recomputed, since the values come from another device
+        who.ComputeWithinLimits(); // recomputed, since the values come from another device
         const std::shared_ptr<CharacterDetails>& character =
             m_characters.emplace_back(roster.MakeCharacter(who.m_eName, who.m_eRarityType));
         if (!character) continue;

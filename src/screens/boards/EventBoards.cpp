@@ -44,7 +44,7 @@ static void WhenThere(const EventData& event, const std::function<void()>& then)
             waiting.Disconnect();
             answer(hasCome);
         });
-    if (source.Refresh(event.league->id, board)) return;
+    if (source.RefreshStandings(event.league->id, board)) return;
     if (!waiting) return; // the request has failed at once, and the player has been told
     waiting.Disconnect();
     then();
@@ -53,7 +53,7 @@ static void WhenThere(const EventData& event, const std::function<void()>& then)
 void EventBoards::ShowRewards(const std::shared_ptr<EventData>& event)
 {
     // the rank of the player's alliance is known, since the callers have asked for it
-    if (AllianceEvents::IsOne(*event))
+    if (AllianceEvents::IsAllianceEvent(*event))
         return void(Popups::Open<PanelPopupEventRewards>(event, EventStanding{.rank = event->rank}));
     const auto show = [event] {
         EventStanding standing;

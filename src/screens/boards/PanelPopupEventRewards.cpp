@@ -91,7 +91,7 @@ void PanelPopupEventRewards::LoadRankRewards()
 {
     const std::vector<RwdData>& rewards = PlaceRewards();
     const bool isOver = m_data->Status() == QV_LeagueStatus::Completed;
-    const RwdData* earned = isOver && m_standing.rank >= 1.0 ? m_data->Earned(rewards, m_standing) : nullptr;
+    const RwdData* earned = isOver && m_standing.rank >= 1.0 ? m_data->FindEarnedReward(rewards, m_standing) : nullptr;
     int64_t last = 0;
     for (size_t i = 0; i < rewards.size(); ++i) {
         if (i > 0 && rewards[i].First().IsTopPercent() != rewards[i - 1].First().IsTopPercent()) last = 0;

@@ -59,7 +59,7 @@ void PanelPopupVexholdLeaderboard::FetchLeaderboard()
         objPleaseWait->SetText(Texts::Get("k_VH_GLOBAL_LB_F"));
     }));
     constexpr int best = 20;
-    const bool isAwaited = source.Refresh(eventData->league->id, board, best);
+    const bool isAwaited = source.RefreshStandings(eventData->league->id, board, best);
     if (!isAwaited && !m_board) return; // the request has failed at once, and the player has been told
     objPleaseWait->Object().SetActive(isAwaited);
     objPleaseWait->SetText(Texts::Get("k_BOARD_WAIT"));
@@ -96,7 +96,7 @@ void PanelPopupVexholdLeaderboard::UpdateLeaderboard()
     if (you != players.end()) EnablePlayer(*userLeaderboardObject, *you, scores.totalEntries);
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(eventData);
     if (cage && scores.you)
-        Reports::Tell("VHLeaderBoard", {{"cage", *cage}, {"score", scores.you->score}, {"rank", scores.you->rank}});
+        Reports::Record("VHLeaderBoard", {{"cage", *cage}, {"score", scores.you->score}, {"rank", scores.you->rank}});
     scrollGlobal->InvalidateBounds();
     scrollGlobal->ResetPosition();
 }
@@ -105,7 +105,7 @@ void PanelPopupVexholdLeaderboard::EnablePlayer(PanelPopupVexholdLeaderboardObje
                                                 const LeaderboardPlayer& player, int64_t totalEntries) const
 {
     row.EnablePlayer(player);
-    const RwdData* reward = eventData->Earned(
+    const RwdData* reward = eventData->FindEarnedReward(
         eventData->rankRewards,
         {.rank = static_cast<double>(player.Rank), .score = player.Points, .totalEntries = totalEntries});
     row.LoadRewards(reward ? reward->rewards : std::vector<RewardItem>());

@@ -150,7 +150,7 @@ void PanelPopupDailyRewardsClaim::OfferMore()
     buttonAd->Offer("RewardDoubler", [all = m_given, show = Bind(this, show)](float factor) {
         for (const Given& given : all) {
             RewardAnalyser::ProcessRewardItem(given.reward, factor - 1.0f, "REWARD_AD");
-            Reports::Tell("On_Ad_Clicked", {{"kind", "Double_Rewards"}, {"reward", given.reward}});
+            Reports::Record("On_Ad_Clicked", {{"kind", "Double_Rewards"}, {"reward", given.reward}});
         }
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
         show();

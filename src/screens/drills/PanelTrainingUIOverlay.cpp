@@ -89,7 +89,7 @@ static std::optional<FightDeed> DeedFor(const ObjectiveDef& objective)
 static std::string TextOf(const ObjectiveDef& objective)
 {
     ObjectiveDef worded = objective;
-    worded.descriptionKey = DeviceInUse::Wording(objective.descriptionKey);
+    worded.descriptionKey = DeviceInUse::TextForDevice(objective.descriptionKey);
     return worded.GetDescription();
 }
 

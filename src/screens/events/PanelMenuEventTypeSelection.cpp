@@ -59,7 +59,7 @@ void PanelMenuEventTypeSelection::InitializePanel()
 eGameMode PanelMenuEventTypeSelection::KindOnTheWay()
 {
     const auto isOnTheWay = [](eGameMode kind) {
-        const auto way = PvEProgressionData::Of(EventManager::OnTheWay(kind));
+        const auto way = PvEProgressionData::Of(EventManager::EventBeingPlayed(kind));
         return way && (way->nodeProgress || !way->GetWoundedTeam()->m_bTeamEditOptionEnabled);
     };
     const auto kinds = {eGameMode::PVE_EVENT, eGameMode::CAMPAIGN_EVENT, eGameMode::ROAD_TO_GLORY};

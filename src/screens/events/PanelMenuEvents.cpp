@@ -72,7 +72,7 @@ void PanelMenuEvents::PrepareEnablePanel(bool)
         if (&way == EventWay().get()) LeaveBeaten(way);
     });
     LeagueSource::Current().CheckForNewLeagues();
-    m_event = EventManager::OnTheWay(Mode());
+    m_event = EventManager::EventBeingPlayed(Mode());
     if (!Way() || !Way()->nodeProgress) LeaveEnded();
     Resume();
 }
@@ -120,7 +120,7 @@ void PanelMenuEvents::ShowOverview()
 {
     panelEvents->SetActive(true);
     LoadEvents();
-    if (Mode() == eGameMode::ALLIANCE_EVENT) Reports::Tell("Alliance_Events");
+    if (Mode() == eGameMode::ALLIANCE_EVENT) Reports::Record("Alliance_Events");
 }
 
 void PanelMenuEvents::HideOverview()
@@ -240,10 +240,10 @@ bool PanelMenuEvents::LeaveEnded()
     const bool isRunning = event && event->Status() == QV_LeagueStatus::Started;
     if (team.m_id.empty() || (isRunning && event->modeData.HasVipAccess())) return false;
     // no table lists the event now, but the progress is kept, since a server may still list it
-    if (!event && EventManager::Current().Remembers(team.m_id)) return false;
+    if (!event && EventManager::Current().IsProgressKept(team.m_id)) return false;
     const bool isOnTheWay = !team.m_bTeamEditOptionEnabled || State() > eMapStep::OVERVIEW;
-    if (isOnTheWay && event && !isRunning) Reports::Tell("OnEventTimedOut");
-    PvEProgressionData::LeaveWay(Mode());
+    if (isOnTheWay && event && !isRunning) Reports::Record("OnEventTimedOut");
+    PvEProgressionData::LeaveEvent(Mode());
     m_event = nullptr;
     if (isOnTheWay)
         Popups::Open<PanelPopupOk>(Texts::Get(isRunning ? "k_EVENT_VIP_PASS_OVER" : "k_EVENT_ENDED"),
@@ -300,15 +300,15 @@ bool PanelMenuEvents::CheckEntry(const std::shared_ptr<EventData>& event)
     if (way->IsCompleted()) return tell("k_EVENT_PROGRESSION_COMPLETE");
     if (IsBesideOther(*event)) return tell("k_MULTIPLE_CO_OP_EVENTS");
     if (!event->modeData.HasVipAccess()) return tell("k_VIP_ACCESS_DENIED_TEXT");
-    const bool isOnTheWay = event == EventManager::OnTheWay(Mode()) && !ModeTeam().m_bTeamEditOptionEnabled;
+    const bool isOnTheWay = event == EventManager::EventBeingPlayed(Mode()) && !ModeTeam().m_bTeamEditOptionEnabled;
     if (isOnTheWay || event->modeData.CanEnter()) return true;
     PanelPopupEntryCriteria::Refuse(*event, eIngameOfferPlacement::EVENT_CHARACTER_UPSALE);
     if (Mode() == eGameMode::PVE_EVENT || Mode() == eGameMode::ROAD_TO_GLORY)
-        Reports::Tell("OnEventsBegin", {{"event", *event},
-                                        {"isAllowed", false},
-                                        {"step", "Refused"},
-                                        {"currency", eCurrency::None},
-                                        {"price", 0}});
+        Reports::Record("OnEventsBegin", {{"event", *event},
+                                          {"isAllowed", false},
+                                          {"step", "Refused"},
+                                          {"currency", eCurrency::None},
+                                          {"price", 0}});
     return false;
 }
 
@@ -316,7 +316,7 @@ void PanelMenuEvents::SetCurrentEvent(const std::shared_ptr<EventData>& event)
 {
     m_event = event;
     RefreshData();
-    if (Mode() == eGameMode::ALLIANCE_EVENT) Reports::Tell("Alliance_Event_Enter");
+    if (Mode() == eGameMode::ALLIANCE_EVENT) Reports::Record("Alliance_Event_Enter");
 }
 
 bool PanelMenuEvents::HasOneMap(const EventData& event)
@@ -372,7 +372,7 @@ void PanelMenuEvents::ShowEpisodes()
                                                     .place = {},
                                                     .title = m_event->league->name,
                                                     .subtitle = m_event->league->description,
-                                                    .end = m_event->EndOfWay(),
+                                                    .end = m_event->EndOfMap(),
                                                     .describe = describe},
                                                    m_episode, Bind(this, &PanelMenuEvents::OnDifficultySelect));
 }
@@ -483,7 +483,7 @@ PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
             .place = {.node = m_node, .difficulty = m_difficulty},
             .title = m_event->league->name,
             .subtitle = StrengthOf(m_difficulty),
-            .end = m_event->EndOfWay(),
+            .end = m_event->EndOfMap(),
             .rival = {},
             .onCompletions = Completions(),
             .nodeProgress = m_stateProgress};

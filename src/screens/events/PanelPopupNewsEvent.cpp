@@ -137,7 +137,7 @@ void PanelPopupNewsEvent::ShowPopup(const std::shared_ptr<EventData>& event, con
 void PanelPopupNewsEvent::ShowEntry()
 {
     const bool hasMap = promoEvent->mode == eGameMode::PVE_EVENT;
-    const EventManager::EventPtr other = hasMap ? EventManager::OnTheWay(promoEvent->mode) : nullptr;
+    const EventManager::EventPtr other = hasMap ? EventManager::EventBeingPlayed(promoEvent->mode) : nullptr;
     const bool isElsewhere = other && other != promoEvent;
     enterButton->SetActive(!isElsewhere);
     actEventInfo->SetText(isElsewhere ? Texts::Format("k_POP_EVT_PROMO_ACT_EVENT_INFO", other->league->name) : "");

@@ -37,7 +37,7 @@ static void AskEach(std::vector<Surplus> currencies, std::function<void()> then)
     const std::string name = GameTexts::GetItemCatName(eItemCategory::CURRENCY, static_cast<int>(currency), 0);
     auto answer = [currencies, then, currency = currency, amount = amount](const std::string&, PopupButtonClick click,
                                                                            PopUpBase* popup) {
-        Reports::Tell(
+        Reports::Record(
             "OnCurrencyOverflow",
             {{"isClaimed", click == PopupButtonClick::RightButtonClick}, {"currency", currency}, {"amount", amount}});
         if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it

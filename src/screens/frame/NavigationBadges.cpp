@@ -57,7 +57,7 @@ static int Squad()
 
 static int Vexhold()
 {
-    const auto cage = VexholdProgressionData::Of(VexholdProgressionData::ForPlayer());
+    const auto cage = VexholdProgressionData::Of(VexholdProgressionData::FindForPlayer());
     return cage && cage->GetUserNeedsToTakeAction() ? -1 : 0;
 }
 

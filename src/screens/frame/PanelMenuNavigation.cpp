@@ -112,7 +112,7 @@ void PanelMenuNavigation::InitializePanel()
 void PanelMenuNavigation::DestroyPanel()
 {
     navObjects.clear();
-    SpriteAtlas::Wear({});
+    SpriteAtlas::SetLook({});
 }
 
 void PanelMenuNavigation::PrepareEnablePanel(bool instant)
@@ -142,7 +142,7 @@ void PanelMenuNavigation::ShiftNavigationObjects(NavigationState newState, bool 
         x += width;
     }
     _state = newState;
-    SpriteAtlas::Wear(Look());
+    SpriteAtlas::SetLook(Look());
     OnLookChangedEvent();
     navTheme->SetActive(RemoteSwitches::Get().IsSpecialThemeEnabled && newState != NavigationState::LOOT);
 }
@@ -152,7 +152,7 @@ void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
     if (GetInTransition()) return;
     if (PlaceOf(newState).screen == UIManager::GetStateMenu()) return OnPressedAgainEvent(newState);
     HomeClickTracker::Click(PlaceOf(newState).clicks);
-    if (PlaceOf(newState).screen == MenuState::STORE) Reports::Tell("OnIAPStore");
+    if (PlaceOf(newState).screen == MenuState::STORE) Reports::Record("OnIAPStore");
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     UIManager::OnMenuUITransitionEvent(PlaceOf(newState).screen);
 }

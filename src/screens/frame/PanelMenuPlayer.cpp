@@ -298,7 +298,7 @@ void PanelMenuPlayer::OnButton_Store()
     PanelMenuStore::ShowStoreTab(StoreDataManager::Current().GetStoreSectionOffer());
     ForgetIfOfThisBar(left);
     HomeClickTracker::Click(&ClickData::OfferStore);
-    Reports::Tell("OnOfferIcon");
+    Reports::Record("OnOfferIcon");
 }
 
 void PanelMenuPlayer::OnButton_Offer()

@@ -36,7 +36,7 @@ void PanelPopupCurrency::ShowPopup(eCurrency currency, int cost, int64_t missing
 
 static void TellOfConversion(const char* type, eCurrency currency, int64_t amount)
 {
-    Reports::Tell("Currency_Conversion", {{"type", type}, {"currency", currency}, {"amount", amount}});
+    Reports::Record("Currency_Conversion", {{"type", type}, {"currency", currency}, {"amount", amount}});
 }
 
 /// Takes the gold, gives the currency that it buys, then takes the price. If there is too little gold, the player is

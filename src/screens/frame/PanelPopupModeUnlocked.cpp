@@ -89,7 +89,7 @@ bool PanelPopupModeUnlocked::ShowAlliances()
     const bool isOpen = QV_ServerLayer::IsEnabled() && !NavigationBadges::IsLocked(NavigationState::ALLIANCE);
     if (!isOpen || TutorialProgressionData::IsComplete(eTutorial::ALLIANCE_1)) return false;
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::ALLIANCE_1);
-    Reports::Tell("OnAllianceUnlocked");
+    Reports::Record("OnAllianceUnlocked");
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     return !AllianceManager::MyClan() &&
            static_cast<bool>(Popups::Open<PanelPopupModeUnlocked>(eGameMode::ALLIANCE_EVENT));

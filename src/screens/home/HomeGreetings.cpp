@@ -141,7 +141,7 @@ Routine HomeGreetings::TellOfLevel(bool* hasNews)
     // the page of the new level has already named the modes, so their introduction can wait until the player has won
     if (!isTold && !hasJustLost && OfferManager::MayInterrupt()) {
         isTold = PanelPopupModeUnlocked::ShowModeUnlocked({}) || FollowNewLevels();
-        if (isTold) OfferManager::HasInterrupted();
+        if (isTold) OfferManager::StartPauseBetweenOffers();
     }
     co_await UIManager::Uncovered();
     if (hasNews) *hasNews = isTold;
@@ -156,7 +156,7 @@ static void LetGiveWay()
 /// Offers a new account's owner to link a social network, since other devices can't find the account by its name alone.
 static bool OfferOtherDevices()
 {
-    if (!AsyncGameManager::TakeNewAccount()) return false;
+    if (!AsyncGameManager::IsFirstQuestionAboutNewAccount()) return false;
     Popups::Ask<PanelPopupYesNo>("OtherDevices", IfYes(PanelPopupLogin::OpenToSignIn),
                                  PanelPopupYesNo::Question{.title = Texts::Get("k_BUTTON_OTHER_DEVICES"),
                                                            .info = Texts::Get("k_POP_OTHER_DEVICES"),
@@ -201,7 +201,7 @@ Routine HomeGreetings::TellWhatThereIs()
     if (OfferOtherDevices() || AskForInbox() || std::ranges::any_of(offers, Offer) || ShowPromotion() || ChooseShow() ||
         ShowNews() || InviteToWeb() || PanelPopupAllianceJoinPrompt::ShowAlliancePopup()) {
         mayInterrupt = false;
-        OfferManager::HasInterrupted();
+        OfferManager::StartPauseBetweenOffers();
         LetGiveWay();
     } else {
         OnQuiet();

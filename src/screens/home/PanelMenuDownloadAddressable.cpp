@@ -75,6 +75,6 @@ void PanelMenuDownloadAddressable::UpdateProgress(float progress, int64_t bytes)
 void PanelMenuDownloadAddressable::OnButton_Accept()
 {
     if (GetInTransition()) return;
-    Reports::Tell("AABGoAhead", {{"percent", static_cast<int>(progressBar->Value() * 100.0f)}});
+    Reports::Record("AABGoAhead", {{"percent", static_cast<int>(progressBar->Value() * 100.0f)}});
     Disable(true);
 }

@@ -57,7 +57,7 @@ Routine PanelMenuEula::DelayedDestroy()
     co_await Seconds(seconds);
     UIManager::SetIntroComplete(true); // accepting the terms counts as the touch that the title screen waits for
     PlayerPrefsManager::SetInt("EulaAccepted", 1);
-    Reports::Tell("OnEULA_Accept");
+    Reports::Record("OnEULA_Accept");
     if (UIManager* manager = UIManager::GetInstance()) manager->ShowLoading();
     co_await Seconds(seconds);
     Object().Destroy();

@@ -73,7 +73,7 @@ void PanelMenuHome::CompleteEnablePanel()
 {
     // places both sides of the home screen once more, since the window's size may have changed while they slid in
     Slide(true, true);
-    Reports::Tell("OnTopZaruvEroze");
+    Reports::Record("OnTopZaruvEroze");
 }
 
 void PanelMenuHome::OpenExtras(bool isOpen)
@@ -163,12 +163,12 @@ void PanelMenuHome::OnButton_Character()
     if (const UIFeed* feed = feeds->Featured()) {
         HomeClickTracker::Click(&ClickData::AvailableInLootcases);
         if (const auto featured = NewTo(feed->eventname))
-            Reports::Tell("OnHomeMenuSuperStarInfo", {{"who", *featured}});
+            Reports::Record("OnHomeMenuSuperStarInfo", {{"who", *featured}});
         return feeds->OnFeedClick(UIFeed(*feed));
     }
     HomeClickTracker::Click(&ClickData::MyTeam);
     const SquadInfo& best = PlayerData::Current().m_bestCharacter;
     if (const CharacterDetails* who = PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity))
-        Reports::Tell("OnHomeMenuSuperStarInfo", {{"who", *who}});
+        Reports::Record("OnHomeMenuSuperStarInfo", {{"who", *who}});
     PanelMenuSquadInfo::ShowList(best);
 }

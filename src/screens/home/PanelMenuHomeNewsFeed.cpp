@@ -81,7 +81,7 @@ void PanelMenuHomeNewsFeed::TellOfTracked()
 {
     const int count = std::exchange(m_trackingCount, 0);
     if (count > 0)
-        Reports::Tell("OnNewsFeedTrackCount", {{"banner", RemoteSwitches::Get().TrackNewsFeedID}, {"count", count}});
+        Reports::Record("OnNewsFeedTrackCount", {{"banner", RemoteSwitches::Get().TrackNewsFeedID}, {"count", count}});
 }
 
 void PanelMenuHomeNewsFeed::OnFrame()

@@ -19,7 +19,7 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeTimedGacha::Entries()
     std::vector<Entry> entries;
     if (GameBalancingPlugin::GetVariableValue("ENABLE_TIME_GACHA_WIDGET", 0) != 1) return entries;
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
-    inventory.NoticeTime();
+    inventory.UpdateByClock();
     for (GachaType type : cases) {
         const LootCases::TimedGacha* timed = inventory.m_ItemsInventory.m_LootCases.GetTimedGacha(type);
         if (!timed) return {};
@@ -37,7 +37,7 @@ void PanelMenuHomeTimedGacha::OnButton_Select()
 {
     GachaType type = cases[Current()];
     HomeClickTracker::Click(&ClickData::DailyLoot);
-    Reports::Tell("OnHomeMenuFreeLoot");
+    Reports::Record("OnHomeMenuFreeLoot");
     if (PanelMenuLoot::ShowLootClaim(type)) return;
     // without a case to open, leads to the store, which lists this kind of case
     PanelMenuStore::ShowStoreCategory(eItemCategory::GACHA, static_cast<int>(type));

@@ -81,7 +81,7 @@ static PanelMenuHomeWidget::Entry EntryOf(const EventData& event)
 
 static PanelMenuHomeWidget::Entry EntryOf(const StoreDataItem& product)
 {
-    const std::optional<int64_t> left = product.SaleNow().Countdown();
+    const std::optional<int64_t> left = product.CurrentSale().Countdown();
     return {.title = Texts::Get("k_HOME_WIDGET_OFFER"),
             .item = product.Info(),
             .picture = product.m_IconWidget.empty() ? product.Picture() : product.m_IconWidget,
@@ -103,5 +103,5 @@ void PanelMenuHomeWidgetOffer::OnButton_Select()
     HomeClickTracker::Click(&ClickData::OfferPopup);
     PromotionEvent::Current().ShowActivePromotion(promotItemList, Current());
     const std::vector<StoreDataItem>& offers = promotItemList[Current()].m_StoreDataItems;
-    if (!offers.empty()) Reports::Tell("Widget_Promo", {{"product", offers.front()}});
+    if (!offers.empty()) Reports::Record("Widget_Promo", {{"product", offers.front()}});
 }

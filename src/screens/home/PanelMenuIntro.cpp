@@ -76,7 +76,7 @@ void PanelMenuIntro::OnButton_Skip()
     if (GetInTransition()) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Confirm");
     UIManager::SetIntroComplete(true);
-    Reports::Tell("OnTapAfterLaunch");
+    Reports::Record("OnTapAfterLaunch");
     m_waits.emplace("");
 }
 

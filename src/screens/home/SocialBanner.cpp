@@ -73,7 +73,7 @@ void SocialBanner::Open(const UIFeed& feed)
         PlayerPrefsManager::SetInt(hasFollowed, 1);
         const int gold = Variable("FACEBOOK_FOLLOWUS_REWARD");
         GiveOnce("follow", gold, "k_FACEBOOK_FOLLOWUS_REWARD");
-        Reports::Tell("OnLoginReward", {{"source", "FB_Folow"}, {"gold", gold}});
+        Reports::Record("OnLoginReward", {{"source", "FB_Folow"}, {"gold", gold}});
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     }
 }
@@ -89,6 +89,6 @@ bool SocialBanner::GiveLoginReward()
     if (PlayerData::m_isFBLoginRewarded() || !isLinked) return false;
     const int gold = LoginReward();
     GiveOnce(PlayerData::loginReward, gold, "k_FACEBOOK_LOGIN_REWARD");
-    Reports::Tell("OnLoginReward", {{"source", "FB_Banner"}, {"gold", gold}});
+    Reports::Record("OnLoginReward", {{"source", "FB_Banner"}, {"gold", gold}});
     return gold > 0;
 }

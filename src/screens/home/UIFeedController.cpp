@@ -274,7 +274,7 @@ const UIFeed* UIFeedController::Featured() const
 void UIFeedController::OnFeedClick(const UIFeed& feed)
 {
     const std::string tag = feed.newFeed == 0 ? feed.tag : "";
-    Reports::Tell("OnNewsFeed", {{"banner", feed.newFeed}, {"hasTag", !tag.empty()}, {"tag", tag}});
+    Reports::Record("OnNewsFeed", {{"banner", feed.newFeed}, {"hasTag", !tag.empty()}, {"tag", tag}});
     if (!feed.url.empty())
         Browser::Open(feed.url);
     else if (SocialBanner::IsOne(feed))

@@ -145,7 +145,7 @@ void PanelMenuSocialInbox::LoadList()
     const int count = static_cast<int>(m_messages.size());
     const bool isRead = std::ranges::all_of(m_messages, [](const auto& message) { return message->m_isVisited; });
     if (const auto seen = std::pair(m_showsInvites, isRead); std::exchange(m_told, seen) != seen)
-        Reports::Tell("OnSocialInbox", {{"list", m_showsInvites ? "INVITES" : "MESSAGES"}, {"isRead", isRead}});
+        Reports::Record("OnSocialInbox", {{"list", m_showsInvites ? "INVITES" : "MESSAGES"}, {"isRead", isRead}});
     for (size_t i = 0; i < m_rows.size(); ++i) ShowRow(static_cast<int>(i), static_cast<int>(i));
     gridList->Init(count, window, [this](int row, int index) { ShowRow(row, index); });
     objEmpty->SetActive(count == 0);
@@ -166,8 +166,8 @@ void PanelMenuSocialInbox::ShowRow(int row, int index)
 void PanelMenuSocialInbox::Read(PlayerInbox::MessagePtr message)
 {
     m_read = message;
-    if (message->navigate != UIFeedNavigation::NONE) Reports::Tell("OnInboxNavOpen", {{"message", *message}});
-    PlayerInbox::Current().Read(*message);
+    if (message->navigate != UIFeedNavigation::NONE) Reports::Record("OnInboxNavOpen", {{"message", *message}});
+    PlayerInbox::Current().MarkAsRead(*message);
     LoadList();
 }
 
@@ -183,7 +183,7 @@ void PanelMenuSocialInbox::AttemptDelete(const PlayerInbox::MessagePtr& message)
 void PanelMenuSocialInbox::Delete(const PlayerInbox::MessagePtr& message)
 {
     if (message->navigate != UIFeedNavigation::NONE)
-        Reports::Tell("OnInboxNav", {{"message", *message}, {"isFollowed", false}, {"place", ""}});
+        Reports::Record("OnInboxNav", {{"message", *message}, {"isFollowed", false}, {"place", ""}});
     PlayerInbox::Current().Delete(*message);
 }
 
@@ -194,7 +194,7 @@ std::vector<RewardItem> PanelMenuSocialInbox::Pay(const PlayerInbox::Messages& m
     std::vector<RewardItem> given = PlayerInbox::Current().Claim(messages);
     if (!given.empty())
         for (const auto& message : messages)
-            Reports::Tell("OnInbox", {{"message", *message}, {"isAll", messages.size() > 1}});
+            Reports::Record("OnInbox", {{"message", *message}, {"isAll", messages.size() > 1}});
     return given;
 }
 

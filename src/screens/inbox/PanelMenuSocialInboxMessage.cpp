@@ -67,7 +67,7 @@ void PanelMenuSocialInboxMessage::EnableMessage(std::shared_ptr<InboxMessage> me
     if (isTimed) countdown->Show(shown.m_RefRewardMsg.expiredTimeStamp / 1000, [] { PlayerInbox::OnChanged(); });
     const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(shown.m_productId);
     const bool isSold =
-        shown.m_productId.empty() || (product && product->GetItemValid(false, true) && product->SaleNow().isOpen);
+        shown.m_productId.empty() || (product && product->GetItemValid(false, true) && product->CurrentSale().isOpen);
     buttonNavigate->Get<Button>()->SetEnabled(isInvite || isSold);
     LoadPicture();
     LoadItems();
@@ -151,7 +151,7 @@ static Routine GetEarlierSave(std::shared_ptr<InboxMessage> message)
     {
         const PanelConnecting::Waiting covers(Texts::Get("k_CONNECT_MISC"));
         co_await Until(isIdle);
-        if (PlayerInbox::Current().Restore(*message)) co_await Until(isIdle);
+        if (PlayerInbox::Current().RestoreSave(*message)) co_await Until(isIdle);
     }
     if (GameManager::Manager<PlayerSaveData>()->Loaded())
         Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
@@ -181,6 +181,6 @@ void PanelMenuSocialInboxMessage::OnButton_Navigate()
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
         return PanelPopupAllianceClanInfo::Look(message->m_ClanID, message->m_InviteID);
     }
-    Reports::Tell("OnInboxNav", {{"message", *message}, {"isFollowed", true}, {"place", message->navigate}});
+    Reports::Record("OnInboxNav", {{"message", *message}, {"isFollowed", true}, {"place", message->navigate}});
     DeepLinks::Open(message->navigate, {.product = message->m_productId, .isClose = message->m_showPopup});
 }

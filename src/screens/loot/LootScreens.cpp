@@ -34,15 +34,15 @@ static void ShowOdds(const Gacha& gacha)
 {
     const ItemInfo item = ItemInfo::Of(eItemCategory::GACHA, static_cast<int>(gacha.m_eGachaCollectionType), 0, 1);
     if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(item))
-        Reports::Tell("OnLootcase_Reward_Viewed",
-                      {{"isOffer", !product->m_devPayload.empty()}, {"pack", product->m_ItemID}});
+        Reports::Record("OnLootcase_Reward_Viewed",
+                        {{"isOffer", !product->m_devPayload.empty()}, {"pack", product->m_ItemID}});
     Popups::Open<PanelPopupItemGachaInfo>(gacha);
 }
 
 static void ShowRewardChoice()
 {
     MadeUpPlayer().m_inventory->m_ItemsInventory.m_LootCases.AddGacha(GachaType::CHOICE_WRESTLERS, 1);
-    Popups::Open<PanelPopupSelectReward>(LootOpening::Offer(GachaType::CHOICE_WRESTLERS));
+    Popups::Open<PanelPopupSelectReward>(LootOpening::ItemsToChooseFrom(GachaType::CHOICE_WRESTLERS));
 }
 
 static void ShowBatch()

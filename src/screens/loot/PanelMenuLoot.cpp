@@ -231,7 +231,7 @@ void PanelMenuLoot::ShowBadges()
 static void TellOfTab(eLootState tab)
 {
     const std::string count = HasCases(tab) ? std::to_string(ReadyIn(tab)) : "";
-    Reports::Tell("OnLootSectionTab", {{"tab", tab}, {"hasCases", HasCases(tab)}, {"ready", count}});
+    Reports::Record("OnLootSectionTab", {{"tab", tab}, {"hasCases", HasCases(tab)}, {"ready", count}});
 }
 
 void PanelMenuLoot::ChangeState(eLootState newState)

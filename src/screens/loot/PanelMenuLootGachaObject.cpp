@@ -63,7 +63,7 @@ void PanelMenuLootGachaObject::EnableGacha(const Gacha& gacha)
     objRerollBadge->SetActive(gacha.AvailableForReRoll);
     ShowVipPass(*spriteVipPass, gacha);
     ShowProgress(gacha);
-    LoadContents(LootOpening::ForPlayer(gacha));
+    LoadContents(LootOpening::CaseForPlayer(gacha));
 }
 
 // --- How many the player has
@@ -118,7 +118,7 @@ void PanelMenuLootGachaObject::OfferSpeedUp(VideoButton& button, GachaType type,
         const int seconds = static_cast<int>(minutes * minute);
         PanelMenuLoot::Cases().ShortenTimedGacha(type, seconds);
         const RewardItem skipped(eItemCategory::GACHA, static_cast<int>(type), 0, seconds);
-        Reports::Tell("On_Ad_Clicked", {{"kind", "Skip Timer"}, {"reward", skipped}});
+        Reports::Record("On_Ad_Clicked", {{"kind", "Skip Timer"}, {"reward", skipped}});
         then();
     });
 }

@@ -288,7 +288,7 @@ void PanelMenuLootItems::ShowSelection()
     const bool hasChosen = !stashSelected.empty();
     objButtonStashClaim->SetActive(hasChosen && invalid.empty());
     objButtonStashSell->SetActive(worth > 0);
-    labelStashSell->SetText(Texts::Format("k_STASH_SELL", Inventory().PaidFor(worth)));
+    labelStashSell->SetText(Texts::Format("k_STASH_SELL", Inventory().SellingPrice(worth)));
     objButtonStashAll->SetActive(!m_stashItems.empty());
     labelStashAll->SetText(Texts::Get(HasChosenAll() ? "k_STASH_CHOOSE_NONE" : "k_STASH_CHOOSE_ALL"));
     objButtonStashClaimMax->Object().SetActive(!hasChosen && !list.empty());

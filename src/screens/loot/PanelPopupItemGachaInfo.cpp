@@ -31,7 +31,7 @@ void PanelPopupItemGachaInfo::ShowPopup(const Gacha& gacha)
 {
     const int type = static_cast<int>(gacha.m_eGachaCollectionType);
     labelTitle->SetText(PanelMenuItemObject::GetTitle(eItemCategory::GACHA, type, 0));
-    gachaInfo = LootOpening::ForPlayer(gacha).GetGachaProbabilityInfo(PlayerData::Level());
+    gachaInfo = LootOpening::CaseForPlayer(gacha).GetGachaProbabilityInfo(PlayerData::Level());
     std::erase_if(gachaInfo, [](const GachaItemInfoGroup& group) { return group.Info.empty(); });
     std::ranges::stable_sort(gachaInfo, IsRarer);
 }

@@ -62,7 +62,7 @@ static bool IsForWrestlers(eItemCategory kind)
 static std::function<void()> WayToWrestler(const ItemInfo& item)
 {
     const bool isForTraining = IsForTraining(item.Item);
-    const CharacterDetails* who = Training::WhoFits([&](CharacterDetails& each) {
+    const CharacterDetails* who = Training::BestWrestlerWho([&](CharacterDetails& each) {
         return isForTraining ? Training(each).Needs(item.Id()) : SquadItems::Helps(item.Id(), each);
     });
     if (!who) return {};

@@ -57,10 +57,10 @@ void PanelPopupSelectReward::OnButton_Claim()
     if (m_selected == 0) return;
     const Loot chosen = m_options[m_selected - 1];
     const Gacha* from = ItemTables::Current().GetGacha(chosen.type);
-    Reports::Tell(
+    Reports::Record(
         "OnPickerRewardPick",
         {{"case", chosen.type}, {"chosen", chosen.item}, {"offer", m_options}, {"isPicker", from && from->m_Picker}});
-    const bool isGiven = LootOpening::Choose(chosen);
+    const bool isGiven = LootOpening::ClaimChosen(chosen);
     ClosePopup(true);
     if (isGiven) Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", std::vector{ItemInfo(chosen.item)});
 }

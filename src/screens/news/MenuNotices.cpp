@@ -109,7 +109,7 @@ void MenuNotices::TellOfLevel()
 /// Announces each new phase of the cage tournament (the mode VEXHOLD) if the player takes part in one.
 void MenuNotices::AnnounceCage()
 {
-    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const EventManager::EventPtr event = VexholdProgressionData::FindForPlayer();
     const auto cage = event && event->bIsSelected ? VexholdProgressionData::Of(event) : nullptr;
     const eVexholdPhases phase = cage ? cage->CurrentPhase() : eVexholdPhases::NONE;
     if (m_cagePhase != eVexholdPhases::NONE && phase != eVexholdPhases::NONE && phase != m_cagePhase)
@@ -153,7 +153,7 @@ void MenuNotices::Announce(const std::string& text)
         told["eCharacterNames"].Text() + "|" + told["eRarity"].Text());
     const std::string winner = Markup::Escape(OneLine(told["PlayerName"].Text(), longest));
     if (told.Count() != members || !who || lootCase == GachaType::HOURLY || winner.empty()) return;
-    Reports::Tell("OnTickerDisplay", {{"case", lootCase}, {"who", *who}});
+    Reports::Record("OnTickerDisplay", {{"case", lootCase}, {"who", *who}});
     PanelNotification::AddAnnouncement(Texts::Format("k_LOOTCASE_ANNOUNCEMENT_TITLE", winner),
                                        Texts::Format("k_LOOTCASE_ANNOUNCEMENT",
                                                      GameTexts::GetRarityName(who->m_characterRarity),

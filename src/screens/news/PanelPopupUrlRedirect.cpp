@@ -111,12 +111,12 @@ void PanelPopupUrlRedirect::OnButton_OpenUrl()
     if (known.size() == 3) Remember(Number(known[0]), static_cast<int>(Number(known[1])), true);
     Browser::Open(urlStr);
     ClosePopup(true);
-    Reports::Tell("Survey_Pop_Up", {{"isFollowed", true}});
+    Reports::Record("Survey_Pop_Up", {{"isFollowed", true}});
 }
 
 /// Reports that the popup has closed, also after the player has followed the invitation.
 void PanelPopupUrlRedirect::DestroyPanel()
 {
     PopUpBase::DestroyPanel();
-    Reports::Tell("Survey_Pop_Up", {{"isFollowed", false}});
+    Reports::Record("Survey_Pop_Up", {{"isFollowed", false}});
 }

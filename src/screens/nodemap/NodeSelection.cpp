@@ -243,8 +243,8 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
 {
     MapProgression& mode = *m_map.progression;
     if (!IsEligible(node)) {
-        Reports::Tell("OnNodeSelected",
-                      {{"mode", mode.Mode()}, {"node", Node(node)}, {"isEligible", false}, {"cost", 0}});
+        Reports::Record("OnNodeSelected",
+                        {{"mode", mode.Mode()}, {"node", Node(node)}, {"isEligible", false}, {"cost", 0}});
         RefuseTeam(node);
         co_return;
     }
@@ -267,8 +267,8 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
     if (cost > 0) PanelMenuPlayer::OnEnergyConsumeEvent(cost, energy);
     if (!isThere) co_await DelayedTransitionNode(node);
     m_paidNode = -1;
-    Reports::Tell("OnNodeSelected",
-                  {{"mode", mode.Mode()}, {"node", Node(node)}, {"isEligible", true}, {"cost", cost}});
+    Reports::Record("OnNodeSelected",
+                    {{"mode", mode.Mode()}, {"node", Node(node)}, {"isEligible", true}, {"cost", cost}});
     if (!Node(node).HasFight()) co_await PassNode(node);
     EndTransition();
     if (Node(node).m_nodeType == eNodeType::CHOICE_NODE)
@@ -333,15 +333,15 @@ Routine PanelMenuNodeSelect::DelayedTransitionNode(int node)
 Routine PanelMenuNodeSelect::PassNode(int node)
 {
     bool mayPass = true;
-    co_await m_map.progression->AskToPass(mayPass);
+    co_await m_map.progression->CheckMayPass(mayPass);
     if (!mayPass) {
         UpdateNode(node, eStatus::ACTIVE);
         co_return;
     }
-    MapPayments::ToShow(m_map.progression->Mode()) = {};
+    MapPayments::UnshownOf(m_map.progression->Mode()) = {};
     const bool goesOn = m_map.progression->PassNode();
     // saves at once, since other members of the alliance may have been told already that the player was here
-    GameManager::Manager<PlayerSaveData>()->SaveWhatWaits();
+    GameManager::Manager<PlayerSaveData>()->SaveMarkedSections();
     if (!goesOn) {
         OnEpisodeEndEvent();
         co_return;
@@ -509,7 +509,7 @@ void PanelMenuNodeSelect::OnPopupButtonPressed(const std::string&, PopupButtonCl
     if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
     popup->ClosePopup(true);
     const bool leaves = click == PopupButtonClick::RightButtonClick;
-    Reports::Tell("OnEpisodeExit", {{"mode", m_map.progression->Mode()}, {"leaves", leaves}});
+    Reports::Record("OnEpisodeExit", {{"mode", m_map.progression->Mode()}, {"leaves", leaves}});
     if (!leaves) return;
     m_map.progression->ResetProgression();
     OnProgressResetEvent();

@@ -136,7 +136,7 @@ void PanelMenuMapMode::Resume(eMapStep afterOthers)
                       ModeProgression::current.get() == way.get();
     // The bar at the top of the screen doesn't count up the player's money until the player has seen what the nodes
     // have brought. A fight's own rewards were shown with its results.
-    if (m_stateProgress && !MapPayments::ToShow(Mode()).IsNothing()) PanelMenuPlayer::OnToggleTallyEvent(false);
+    if (m_stateProgress && !MapPayments::UnshownOf(Mode()).IsNothing()) PanelMenuPlayer::OnToggleTallyEvent(false);
     RefreshData();
     const bool isOnTheWay = way && !ModeTeam().m_bTeamEditOptionEnabled;
     if (m_stateProgress || (m_state == eMapStep::NONE && isOnTheWay))
@@ -479,7 +479,7 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
     vfxEpisode->Play();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
     co_await Seconds(fireworks);
-    for (const auto& [reason, gifts] : std::exchange(MapPayments::ToShow(Mode()).titled, {}))
+    for (const auto& [reason, gifts] : std::exchange(MapPayments::UnshownOf(Mode()).titled, {}))
         // ShowWhatWaits shows these gifts further below: after the other rewards, and before copies of wrestlers
         RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts);
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
@@ -503,7 +503,7 @@ void PanelMenuMapMode::LeaveProgress()
 void PanelMenuMapMode::EndProgress()
 {
     if (const std::shared_ptr<MapProgression> way = Way()) way->nodeProgress.reset();
-    MapPayments::ToShow(Mode()) = {};
+    MapPayments::UnshownOf(Mode()) = {};
     m_stateProgress = false;
     ShowBack();
 }

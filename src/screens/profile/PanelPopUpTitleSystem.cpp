@@ -39,7 +39,7 @@ static std::vector<const Title*> TitlesToEarn(const std::vector<const Title*>& o
 
 void PanelPopUpTitleSystem::ShowPopup()
 {
-    Reports::Tell("OnTitleSectionVisit");
+    Reports::Record("OnTitleSectionVisit");
     LoadTitles(PlayerData::Current().m_inventory->m_ItemsInventory.GetOwnedTitleList(), true);
     RefreshOwnedItems();
 }

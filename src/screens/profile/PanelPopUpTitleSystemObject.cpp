@@ -54,6 +54,6 @@ void PanelPopUpTitleSystemObject::OnButton_Selected()
 
 void PanelPopUpTitleSystemObject::OnButton_Info()
 {
-    Reports::Tell("OnTitleViewed", {{"title", _eTitle}});
+    Reports::Record("OnTitleViewed", {{"title", _eTitle}});
     Popups::Open<PanelPopupItemInfo>(ItemInfo(eItemCategory::TITLE, static_cast<int>(_eTitle), 0, 0, 0));
 }

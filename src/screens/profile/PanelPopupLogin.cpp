@@ -121,7 +121,7 @@ void PanelPopupLogin::AskWhichAccount(const QV_Login& account)
         [account](const std::string&, PopupButtonClick click, PopUpBase* dialog) {
             dialog->ClosePopup(true);
             if (click != PopupButtonClick::LeftButtonClick) return;
-            Reports::Tell("OnProfileSelect", {{"choice", "Continue"}});
+            Reports::Record("OnProfileSelect", {{"choice", "Continue"}});
             AsyncGameManager::GetInstance()->RestartGame(account);
         },
         account);

@@ -92,7 +92,7 @@ static Stats OwnStats()
     const PlayerProgressionData& progress = PlayerProgressionData::Current();
     const auto story = StoryModeManager::Current().GetStoryModeData(StoryModeProgressionData::mainStory);
     int bouts = 0;
-    if (const auto cage = VexholdProgressionData::Of(VexholdProgressionData::ForPlayer()))
+    if (const auto cage = VexholdProgressionData::Of(VexholdProgressionData::FindForPlayer()))
         for (int node = 0; node < VexholdProgressionData::nodes; ++node)
             bouts += cage->GetNodeStatus(node) == eStatus::COMPLETED;
     return {{"k_PROFILE_EPISODES", story ? story->m_totalEpisodesPlayed : 0},
@@ -144,7 +144,7 @@ void PanelPopupPlayerProfile::ShowPopup()
     untilDestroyed.Add(PlayerSaveData::OnProfileChanged, this, &PanelPopupPlayerProfile::ShowOwn);
     untilDestroyed.Add(AsyncGameManager::OnAsyncUserName, this, [this](const std::string&) { ShowOwn(); });
     ShowOwn();
-    Reports::Tell("OnPlayer_Profile", {{"profile", PlayerProfileData::Mine()}});
+    Reports::Record("OnPlayer_Profile", {{"profile", PlayerProfileData::Mine()}});
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::PLAYER_PROFILE);
 }
 
@@ -192,11 +192,12 @@ void PanelPopupPlayerProfile::Receive(const User& user)
 static void TellOfMember(const std::string& userName, const PlayerProfileData& profile)
 {
     const auto best = profile.TopCharacters.empty() ? nullptr : profile.TopCharacters.front();
-    Reports::Tell("Alliance_Member_VP",
-                  {{"best", best ? EnumText(best->m_CharacterName) + "|" + EnumText(best->m_RarityType) : "None|NONE"},
-                   {"rating", profile.TotalBaseHeroRating},
-                   {"wrestlers", profile.TotalNumberOfHeroes},
-                   {"level", profile.PlayerLevel}});
+    Reports::Record(
+        "Alliance_Member_VP",
+        {{"best", best ? EnumText(best->m_CharacterName) + "|" + EnumText(best->m_RarityType) : "None|NONE"},
+         {"rating", profile.TotalBaseHeroRating},
+         {"wrestlers", profile.TotalNumberOfHeroes},
+         {"level", profile.PlayerLevel}});
 }
 
 void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::string& extras)

@@ -51,7 +51,7 @@ std::vector<Promotion> MoreGamesPromotion::GetMoreGamesPromos()
         const std::optional<int> id = Text::ToInt(game.Subject);
         const auto feed = std::ranges::find_if(feeds, [id](const auto& it) { return it->feedId == id; });
         if (feed != feeds.end()) game.m_Game = *feed;
-        return !game.m_Game || !game.IsInRange(now) || !QVImageUtil::IsThere(game.m_Game->banner);
+        return !game.m_Game || !game.IsInRange(now) || !QVImageUtil::IsStored(game.m_Game->banner);
     });
     std::ranges::stable_sort(games, {}, &Promotion::Priority);
     return games;
@@ -60,7 +60,7 @@ std::vector<Promotion> MoreGamesPromotion::GetMoreGamesPromos()
 std::vector<Promotion> MoreGamesPromotion::GetHomeIconGames()
 {
     std::vector<Promotion> games = IsEnabled() ? GetMoreGamesPromos() : std::vector<Promotion>();
-    std::erase_if(games, [](const Promotion& game) { return !QVImageUtil::IsThere(game.m_Game->thumbnail); });
+    std::erase_if(games, [](const Promotion& game) { return !QVImageUtil::IsStored(game.m_Game->thumbnail); });
     return games;
 }
 
@@ -71,7 +71,7 @@ bool MoreGamesPromotion::ShowMoreGames(int feedId)
     const auto index = static_cast<size_t>(first - games.begin());
     const bool isShown =
         PromotionEvent::Current().ShowActivePromotion(std::move(games), first == games.end() ? 0 : index);
-    if (isShown) Reports::Tell("OnMoreGames");
+    if (isShown) Reports::Record("OnMoreGames");
     return isShown;
 }
 

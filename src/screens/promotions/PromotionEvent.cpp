@@ -145,11 +145,11 @@ void PromotionEvent::Open(const Promotion& promotion)
 
 void PromotionEvent::Tell(const StoreDataItem& offer, const char* action, eCurrency currency) const
 {
-    Reports::Tell("OnOffer_Pop_Up", {{"product", offer},
-                                     {"action", action},
-                                     {"place", promoIndex + 1},
-                                     {"isByItself", activePromos.empty()},
-                                     {"currency", currency}});
+    Reports::Record("OnOffer_Pop_Up", {{"product", offer},
+                                       {"action", action},
+                                       {"place", promoIndex + 1},
+                                       {"isByItself", activePromos.empty()},
+                                       {"currency", currency}});
 }
 
 bool PromotionEvent::Shows(const StoreDataItem& product) const
@@ -165,5 +165,5 @@ void PromotionEvent::NoteAnswer(const StoreDataItem& product, bool isBought)
     Tell(product, isBought ? "Buy" : "Cancel", currency);
     // beside the report above: if the player opened the offer on the home screen, it is reported as an offer there
     if (!activePromos.empty())
-        Reports::Tell("OnHome_Offer", {{"product", product}, {"isBought", isBought}, {"currency", currency}});
+        Reports::Record("OnHome_Offer", {{"product", product}, {"isBought", isBought}, {"currency", currency}});
 }

@@ -50,7 +50,7 @@ static void Explain()
         pages.keys.push_back("k_POP_OBJ_COLLECTION_INFO_" + std::to_string(pages.keys.size() + 1));
         pages.textures.push_back(std::string("ObjCollectionInfo") + about);
     }
-    pages.onButton = [](const char* button) { Reports::Tell("OnCollection_Info", {{"button", button}}); };
+    pages.onButton = [](const char* button) { Reports::Record("OnCollection_Info", {{"button", button}}); };
     Popups::Open<PanelPopupInfoList>(Texts::Get("k_POP_OBJ_COLLECTION_TITLE"), pages);
 }
 

@@ -33,7 +33,7 @@ void PanelMenuCollectionTask::InitializePanel()
 void PanelMenuCollectionTask::PrepareEnablePanel(bool instant)
 {
     PanelTaskList::PrepareEnablePanel(instant);
-    Reports::Tell("OnCollection_Home");
+    Reports::Record("OnCollection_Home");
     taskCollections = CollectionManager::Current().Collections();
     if (taskCollections.empty()) return ShowTasks({}, Texts::Get("k_COLLECTIONS_NONE"));
     if (!selectedCollection) selectedCollection = CollectionManager::Current().ActiveCollection();
@@ -85,7 +85,7 @@ void PanelMenuCollectionTask::Choose(TaskCollection& collection)
 void PanelMenuCollectionTask::OnAttemptSelectCollection(TaskCollection& collection)
 {
     selectedCollection = &collection;
-    Reports::Tell("OnCollection", {{"which", collection}});
+    Reports::Record("OnCollection", {{"which", collection}});
     CollectionManager::Current().SetVisited(collection);
     for (const auto& object : collectionObjects) object->Refresh(selectedCollection);
     LoadTasks();

@@ -192,28 +192,28 @@ static void ShowBadges()
 
 static void TellOfTab(eObjectivesState tab)
 {
-    if (tab == QUEST) Reports::Tell("OnSocialQuest");
+    if (tab == QUEST) Reports::Record("OnSocialQuest");
     const bool isThere = Quests().GetValidSeasonQuest();
     size_t count = 0;
     for (const auto& types : {quests, challenges, ofAlliance})
         for (eQuestType type : types) count += Quests().GetAllValidQuests(type).size();
     if (tab == SEASON)
-        Reports::Tell("SeasonQuestIcon", {{"section", "Season"},
-                                          {"season", isThere ? "Yes" : "No"},
-                                          {"quests", ""},
-                                          {"pass", PlayerData::HasSeasonPass() ? "Yes" : "No"}});
+        Reports::Record("SeasonQuestIcon", {{"section", "Season"},
+                                            {"season", isThere ? "Yes" : "No"},
+                                            {"quests", ""},
+                                            {"pass", PlayerData::HasSeasonPass() ? "Yes" : "No"}});
     if (tab == QUEST)
-        Reports::Tell("SeasonQuestIcon",
-                      {{"section", "Quest"}, {"season", ""}, {"quests", std::to_string(count)}, {"pass", ""}});
+        Reports::Record("SeasonQuestIcon",
+                        {{"section", "Quest"}, {"season", ""}, {"quests", std::to_string(count)}, {"pass", ""}});
 }
 
 /// Asks the servers for the standings again, since other players may have won points.
 void PanelMenuObjectives::AskStandings()
 {
     for (const EventQuest* quest : Quests().GetAllValidQuests(eQuestType::ALLIANCE_QUEST))
-        SeasonStanding::Ask(quest->event, Bind(this, [this](const QV_GameScore&) {
-                                if (m_state == ALLIANCE_QUEST) LoadTasks();
-                            }));
+        SeasonStanding::RequestStanding(quest->event, Bind(this, [this](const QV_GameScore&) {
+                                            if (m_state == ALLIANCE_QUEST) LoadTasks();
+                                        }));
 }
 
 bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
@@ -242,11 +242,11 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
 /// Describes the next reward for points in an event, and how many points are missing.
 static TaskView PointsOf(const std::shared_ptr<EventData>& event)
 {
-    const char* format = AllianceEvents::IsOne(*event) ? "k_OBJ_ALLIANCE_POINTS" : "k_OBJ_POINTS";
+    const char* format = AllianceEvents::IsAllianceEvent(*event) ? "k_OBJ_ALLIANCE_POINTS" : "k_OBJ_POINTS";
     TaskView view{.text = Texts::Format(format, event->league->name),
                   .redirect =
                       [event] {
-                          Reports::Tell("OnQuestButton", {{"tab", "Rewards"}});
+                          Reports::Record("OnQuestButton", {{"tab", "Rewards"}});
                           EventBoards::ShowRewards(event);
                       },
                   .redirectText = Texts::Get("k_PREFIGHT_REWARDS")};
@@ -266,7 +266,7 @@ static TaskView PlaceIn(const std::shared_ptr<EventData>& event)
     TaskView view{.text = Texts::Format("k_OBJ_PLACE", event->league->name),
                   .redirect =
                       [event] {
-                          Reports::Tell("OnQuestButton", {{"tab", "Leaderboards"}});
+                          Reports::Record("OnQuestButton", {{"tab", "Leaderboards"}});
                           EventBoards::ShowLeaderboard(event);
                       },
                   .redirectText = Texts::Get("k_VS_BOARD")};
@@ -402,10 +402,10 @@ static TaskView AboutPass()
     return {.text = Texts::Get("k_OBJ_SEASON_PASS"),
             .redirect =
                 [] {
-                    Reports::Tell("SeasonPassIcon", {{"section", "Get_Pass"}});
+                    Reports::Record("SeasonPassIcon", {{"section", "Get_Pass"}});
                     const auto* pass = ItemTables::Current().m_subscriptionKravixPassCollection.Find(
                         &SubscriptionKravixPass::m_isActive, true);
-                    if (pass && PlatformStore::Current().IsThere())
+                    if (pass && PlatformStore::Current().IsAvailable())
                         return PanelMenuStore::ShowStoreProduct(pass->m_OfferId);
                     PanelPopupInfoList::OpenForSeasonPass();
                 },
@@ -434,7 +434,7 @@ PanelMenuObjectives::Tasks PanelMenuObjectives::Season()
     ShowTitle(season->event->league->name, season->event->league->EndTime());
     const bool hasPass = PlayerData::HasSeasonPass();
     // if the player neither has the pass nor can buy it, its rewards aren't shown
-    const bool canHave = hasPass || PlatformStore::Current().IsThere();
+    const bool canHave = hasPass || PlatformStore::Current().IsAvailable();
     Tasks tasks;
     for (const TaskBase& day : season->quest->m_QuestTasks) {
         const size_t index = tasks.size();

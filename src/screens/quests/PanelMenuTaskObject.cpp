@@ -58,7 +58,7 @@ static void ShowTrainee(const TaskDefinition& task)
 {
     const TaskRules& rules = TaskRules::Of(task.m_eTaskType);
     const CharacterDetails* who =
-        Training::WhoFits([&](const CharacterDetails& each) { return rules.FitsCharacter(task, each); });
+        Training::BestWrestlerWho([&](const CharacterDetails& each) { return rules.FitsCharacter(task, each); });
     if (!who) return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
     task.m_eTaskType == eQuestTaskTypes::OVERDRIVE_CHAR ? PanelMenuSquadInfo::ShowItems(who->Info())
                                                         : PanelMenuSquadInfo::ShowSquad(who->Info());
@@ -81,7 +81,7 @@ static void WatchVideo()
     QVAdSupportManager::ShowVideoRewardAd(videoPlacement, [](bool isEarned) {
         if (!isEarned) return;
         Happening::OnDone({.type = eQuestTaskTypes::WATCH_AD});
-        Reports::Tell("On_Ad_Clicked", {{"kind", videoPlacement}, {"reward", RewardItem()}});
+        Reports::Record("On_Ad_Clicked", {{"kind", videoPlacement}, {"reward", RewardItem()}});
     });
 }
 

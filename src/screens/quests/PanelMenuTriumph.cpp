@@ -42,7 +42,7 @@ void PanelMenuTriumph::FitWindow()
 
 void PanelMenuTriumph::PrepareEnablePanel(bool)
 {
-    Reports::Tell("OnTriumph_Home");
+    Reports::Record("OnTriumph_Home");
     ShowTriumphs();
     // the cards have marked what is new, so it counts as seen from now on
     CollectionManager::Current().SetTriumphsVisited();

@@ -88,6 +88,6 @@ void PanelPopupBrandEvent::Join(size_t show)
 /// Reports which show the player belongs to now, even if the popup was closed without a choice.
 void PanelPopupBrandEvent::DestroyPanel()
 {
-    Reports::Tell("Choose_Faction", {{"show", PlayerTeamSystem::Current().GetMySelectedShowType()}});
+    Reports::Record("Choose_Faction", {{"show", PlayerTeamSystem::Current().GetMySelectedShowType()}});
     PanelPopupInfoList::DestroyPanel();
 }

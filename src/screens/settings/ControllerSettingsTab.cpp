@@ -84,8 +84,8 @@ void ControllerSettingsTab::Refresh()
 void ControllerSettingsTab::ShowGestures()
 {
     labelGestures->Object().SetActive(!DeviceInUse::HasButtons());
-    labelGestures->SetText(Texts::Get(DeviceInUse::Wording("k_PAUSE_GESTURES")) + "\n" +
-                           Texts::Get(DeviceInUse::Wording("k_PAUSE_TIMING")));
+    labelGestures->SetText(Texts::Get(DeviceInUse::TextForDevice("k_PAUSE_GESTURES")) + "\n" +
+                           Texts::Get(DeviceInUse::TextForDevice("k_PAUSE_TIMING")));
 }
 
 void ControllerSettingsTab::ShowType(const Gamepad* pad)

@@ -133,7 +133,7 @@ void PanelMenuSettings::ChangeState(eSettingsState newState)
     panelSupport->SetActive(newState == eSettingsState::SUPPORT);
     panelAbout->SetActive(newState == eSettingsState::ABOUT);
     panelDebug->SetActive(newState == eSettingsState::DEVELOPER);
-    Reports::Tell("OnSettings", {{"tab", newState}});
+    Reports::Record("OnSettings", {{"tab", newState}});
 }
 
 /// Returns the data by which support can identify the player and the device.

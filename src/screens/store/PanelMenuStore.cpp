@@ -102,7 +102,7 @@ static constexpr const char* seenOffers = "SeenOffers";
 static std::string OfferOf(const StoreDataItem& product)
 {
     constexpr int64_t hour = 3600;
-    const std::optional<int64_t> left = product.SaleNow().secondsLeft;
+    const std::optional<int64_t> left = product.CurrentSale().secondsLeft;
     return left ? Text::Format("{0}@{1}", product.m_ItemID, (GameManager::TimeInSeconds() + *left + hour / 2) / hour)
                 : "";
 }
@@ -183,7 +183,7 @@ void PanelMenuStore::ChangeState(size_t section)
 {
     _state = section;
     if (section < StoreDataManager::Current().Sections().size())
-        Reports::Tell(
+        Reports::Record(
             "StoreTabButtonClicks",
             {{"section", StoreDataManager::Current().Sections()[section].m_StoreSectionID}, {"index", section}});
     if (section == StoreDataManager::Current().GetStoreSectionOffer())
@@ -230,7 +230,7 @@ std::vector<PanelMenuStore::Shown> PanelMenuStore::WhatIsShown() const
         for (const StoreDataItem& product : group.m_StoreDataItemList) {
             const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(product);
             shown.push_back(
-                {product.m_ItemID, product.SaleNow(), product.PurchasesLeft(), obstacle ? obstacle->until : -1});
+                {product.m_ItemID, product.CurrentSale(), product.PurchasesLeft(), obstacle ? obstacle->until : -1});
             shown.back().sale.secondsLeft.reset();
         }
     return shown;

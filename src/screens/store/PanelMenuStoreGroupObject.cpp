@@ -30,7 +30,7 @@ static size_t KindOf(const StoreDataItem& product)
     case eItemCategory::CHAINED_OFFER:
         return 4;
     case eItemCategory::CHARACTERS:
-        return product.SaleNow().Countdown() ? 5 : 0;
+        return product.CurrentSale().Countdown() ? 5 : 0;
     default:
         return 0;
     }

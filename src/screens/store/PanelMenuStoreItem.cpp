@@ -68,7 +68,7 @@ void PanelMenuStoreItem::LoadItem()
     objTag->SetActive(!tag.empty());
     labelTag->SetText(tag);
     objBonus->SetActive(ForSale().m_IsBonusReward && !ForSale().bonusRewardList.empty());
-    const std::optional<int64_t> left = ForSale().SaleNow().Countdown();
+    const std::optional<int64_t> left = ForSale().CurrentSale().Countdown();
     countdown->Object().SetActive(left.has_value());
     if (left)
         countdown->Show(GameManager::TimeInSeconds() + *left + 1,
@@ -129,7 +129,7 @@ void PanelMenuStoreItem::LoadVideo()
     buttonFree->Hide();
     if (!objButton->IsSetActive() || product.m_AdOnlyItem || !AdPlacements::IsAvailable(product)) return;
     const auto give = [product](float worth) { VideoRewards::Give(product, worth); };
-    objButton->SetActive(!buttonFree->Offer(AdPlacements::Of(product), give));
+    objButton->SetActive(!buttonFree->Offer(AdPlacements::PlacementOf(product), give));
 }
 
 void PanelMenuStoreItem::OnButton_Info() { PanelMenuStore::OnStoreAttemptInfo(ForSale()); }

@@ -28,7 +28,7 @@ void PanelMenuStoreItemGachaObject::LoadIcon()
     PanelMenuStoreItem::LoadIcon();
     const Gacha* gacha = ItemTables::Current().GetGacha(static_cast<GachaType>(m_product.m_subType1));
     std::vector<ItemInfo> items =
-        gacha ? LootOpening::ForPlayer(*gacha).GetGachaInfo(PlayerData::Level()) : std::vector<ItemInfo>();
+        gacha ? LootOpening::CaseForPlayer(*gacha).GetGachaInfo(PlayerData::Level()) : std::vector<ItemInfo>();
     labelContents->SetText(gacha ? PanelPopupItemInfo::ContentsCaption(*gacha, items.size()) : "");
     contents.ShowOne(*gridContents, std::move(items));
     m_untilNext = TIME_CONTENTS;

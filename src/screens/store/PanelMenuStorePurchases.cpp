@@ -34,7 +34,7 @@
 
 static void TellOfLook(const StoreDataItem& product, bool isClosed)
 {
-    Reports::Tell("OnItemAttemptPurchase", {{"product", product}, {"isClosed", isClosed}});
+    Reports::Record("OnItemAttemptPurchase", {{"product", product}, {"isClosed", isClosed}});
 }
 
 void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
@@ -70,9 +70,9 @@ void PanelMenuStore::OnOffer(const std::vector<StoreDataItem>& products)
     if (products.size() == 1) return OnStoreAttemptInfo(products.front());
     if (products.empty()) return;
     const auto onButton = [](const std::string&, PopupButtonClick click, PopUpBase*) {
-        if (click == PopupButtonClick::CloseButtonClick) Reports::Tell("OnBasketChoicePopup", {{"isOpen", false}});
+        if (click == PopupButtonClick::CloseButtonClick) Reports::Record("OnBasketChoicePopup", {{"isOpen", false}});
     };
-    Reports::Tell("OnBasketChoicePopup", {{"isOpen", true}});
+    Reports::Record("OnBasketChoicePopup", {{"isOpen", true}});
     Popups::Ask<PanelPopupStoreBundleChoice>("", onButton, products);
 }
 
@@ -171,7 +171,7 @@ static void Buy(const StoreDataItem& product, int count)
     const eCurrency currency = product.CostOf(count).Type;
     Till::Buy(product, count, [=](bool isBought) {
         if (isBought) return ShowGoods(product, goods, currency == eCurrency::Reward);
-        if (currency == eCurrency::InApp && !PlatformStore::Current().IsThere())
+        if (currency == eCurrency::InApp && !PlatformStore::Current().IsAvailable())
             ShowPopup(StoreWords::TitleOf(product), Texts::Get("k_STORE_NO_MONEY"));
     });
 }
@@ -179,7 +179,7 @@ static void Buy(const StoreDataItem& product, int count)
 void PanelMenuStore::OnStoreEarned(const StoreDataItem& product)
 {
     const std::vector<ItemInfo> goods = Bought(product, 1);
-    if (Till::Earn(product)) ShowGoods(product, goods, true);
+    if (Till::GiveForVideo(product)) ShowGoods(product, goods, true);
 }
 
 static void Collect(const StoreDataItem& product)

@@ -26,7 +26,7 @@ void PanelPopupStoreChainedOffers::ShowPopup(const StoreDataItem& chain)
     _itemStore = chain;
     labelTitle->SetText(StoreWords::TitleOf(chain));
     labelInfo->SetText(Texts::Get("k_CHAINED_OFFER_INFO"));
-    const std::optional<int64_t> left = chain.SaleNow().Countdown();
+    const std::optional<int64_t> left = chain.CurrentSale().Countdown();
     const bool returns = chain.m_PurchaseLimitDurationHrs > 0;
     labelTimer->Object().SetActive(left || returns);
     if (left || returns)

@@ -67,7 +67,7 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
     LoadTag();
     LoadLimit();
     LoadOther();
-    const std::optional<int64_t> left = product.SaleNow().Countdown();
+    const std::optional<int64_t> left = product.CurrentSale().Countdown();
     offerEnds->Object().SetActive(left.has_value());
     // the countdown ends one second later, since the offer is still valid in its last second
     if (left) offerEnds->Show(GameManager::TimeInSeconds() + *left + 1, [this] { ShowAnew(); });
@@ -77,7 +77,7 @@ void PanelPopupStoreItemInfo::ShowPopup(const StoreDataItem& product)
 void PanelPopupStoreItemInfo::ShowAnew()
 {
     const StoreDataItem product = _itemStore;
-    product.SaleNow().isVisible ? ShowPopup(product) : ClosePopup(true);
+    product.CurrentSale().isVisible ? ShowPopup(product) : ClosePopup(true);
 }
 
 /// Shows the items that the player gets for the chosen amount. Their number is that of single items, not of packs.
@@ -159,11 +159,11 @@ void PanelPopupStoreItemInfo::OfferOther()
     const auto show = Bind(this, &PanelPopupStoreItemInfo::ShowPopup);
     buttonOther->Offer("AllianceStore_Char_Refresh", [before = _itemStore, show](float) {
         auto& store = *GameManager::Manager<StoreDataManager>();
-        store.SwapWrestler(before);
+        store.ChangeWrestler(before);
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
         const StoreDataItem* now = store.GetStoreDataItem(before.m_ItemID);
         if (!now) return; // does nothing if a server has removed the product since the popup was opened
-        Reports::Tell("On_Ad_Reset_Hustle", {{"before", before}, {"now", *now}});
+        Reports::Record("On_Ad_Reset_Hustle", {{"before", before}, {"now", *now}});
         show(*now);
     });
 }

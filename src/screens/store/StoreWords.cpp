@@ -37,7 +37,7 @@ static const LootCases::TimedGacha* FreeCase(const StoreDataItem& product)
 {
     if (!product.IsFreeCase()) return nullptr;
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
-    inventory.NoticeTime();
+    inventory.UpdateByClock();
     return inventory.m_ItemsInventory.m_LootCases.GetTimedGacha(static_cast<GachaType>(product.m_subType1));
 }
 
@@ -120,7 +120,7 @@ std::string StoreWords::TagOf(const StoreDataItem& product)
 
 static bool IsOwned(const StoreDataItem& product)
 {
-    return RewardAnalyser::HasForGood(product.m_ItemCategory, product.m_subType1);
+    return RewardAnalyser::OwnsForGood(product.m_ItemCategory, product.m_subType1);
 }
 
 std::string StoreWords::LimitOf(const StoreDataItem& product)
@@ -217,7 +217,7 @@ std::optional<StoreWords::Obstacle> StoreWords::ObstacleOf(const StoreDataItem& 
     if (const Gacha* locked = product.LockedCase(); locked && locked->OpensAt() > 0)
         return Obstacle{Texts::Get("k_STORE_OPENS_IN"), locked->OpensAt()};
     if (Subscription(product) || product.IsFreeCase()) return Awaited(product);
-    const StoreDataItem::Sale sale = product.SaleNow();
+    const StoreDataItem::Sale sale = product.CurrentSale();
     if (sale.isVisible && !sale.isOpen)
         return Obstacle{Texts::Get("k_STORE_OPENS_IN"), GameManager::TimeInSeconds() + sale.secondsLeft.value_or(0)};
     if (product.PurchasesLeft() == 0) {

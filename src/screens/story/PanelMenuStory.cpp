@@ -294,7 +294,7 @@ void PanelMenuStory::OnEpisodeSelect(int episode)
 
 void PanelMenuStory::GoTo(int episode, int difficulty)
 {
-    if (!m_story->GoTo({.season = m_seasonIndex, .episode = episode, .difficulty = difficulty})) return;
+    if (!m_story->MoveTo({.season = m_seasonIndex, .episode = episode, .difficulty = difficulty})) return;
     RefreshData();
     AttemptChangeState(eMapStep::SELECT_TEAM);
 }

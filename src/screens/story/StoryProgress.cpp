@@ -64,7 +64,7 @@ Routine PanelMenuStory::GoOnFromEpisode(bool isSeasonOver)
         AttemptChangeState(eMapStep::OVERVIEW);
     else if (!HasOneWay())
         AttemptChangeState(eMapStep::SELECT_EPISODE);
-    else if (m_story->GoTo({.season = m_seasonIndex, .episode = m_episodeIndex})) {
+    else if (m_story->MoveTo({.season = m_seasonIndex, .episode = m_episodeIndex})) {
         RefreshData();
         ShowMap();
         UIManager::GetInstance()->ToggleNavigation(true, false);

@@ -171,7 +171,7 @@ void PanelMenuEnergy::OnBuy(PanelMenuItemSelectObject& row)
     const Currency cost = product.CostOf(amount);
     const auto onAnswer = [=, this](bool isBought) {
         if (!isBought) return;
-        Reports::Tell(
+        Reports::Record(
             "OnEnergyRecharge",
             {{"refill", refill}, {"used", amount}, {"currency", cost.Type}, {"price", static_cast<int>(cost.Amount)}});
         Load();

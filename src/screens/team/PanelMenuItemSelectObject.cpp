@@ -58,10 +58,11 @@ void PanelMenuItemSelectObject::OfferVideo()
         m_supply.owned = PlayerData::Current().m_inventory->m_ItemsInventory.Count(m_supply.info.Id());
         EnableItem(Supply(m_supply), m_amount);
     });
-    const bool isThere = buttonFree->Offer(AdPlacements::Of(*product), [refresh, gift = *product](float worth) {
-        VideoRewards::Give(gift, worth);
-        refresh();
-    });
+    const bool isThere =
+        buttonFree->Offer(AdPlacements::PlacementOf(*product), [refresh, gift = *product](float worth) {
+            VideoRewards::Give(gift, worth);
+            refresh();
+        });
     buttonBuy->Object().SetActive(!isThere);
 }
 

@@ -259,7 +259,7 @@ std::vector<const HealReviveKit*> PanelMenuItems::UsefulKits() const
 static int UsesAllowed(const ItemInfo& kit)
 {
     const auto sets = GameManager::Mode() == eGameMode::ALLIANCE_EVENT
-                          ? AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT))
+                          ? AllianceEventProgressionData::Of(EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT))
                           : nullptr;
     return sets && sets->CurrentBattleGroup() ? sets->UsesLeft(kit) : std::numeric_limits<int>::max();
 }
@@ -357,17 +357,17 @@ void PanelMenuItems::OnAmountChange(Row& row)
 static void TellOfPurchase(const ItemInfo& item, int before, int amount, const Currency& cost)
 {
     if (item.Item == eItemCategory::BOOSTS || item.Item == eItemCategory::VERSUS_BOOST)
-        Reports::Tell("OnBoostBuy", {{"boost", item},
-                                     {"owned", before},
-                                     {"used", amount},
-                                     {"currency", cost.Type},
-                                     {"price", static_cast<int>(cost.Amount)}});
+        Reports::Record("OnBoostBuy", {{"boost", item},
+                                       {"owned", before},
+                                       {"used", amount},
+                                       {"currency", cost.Type},
+                                       {"price", static_cast<int>(cost.Amount)}});
     else
-        Reports::Tell("OnHeal_ReviveBuy", {{"kit", item},
-                                           {"owned", before},
-                                           {"used", amount},
-                                           {"currency", cost.Type},
-                                           {"price", static_cast<int>(cost.Amount)}});
+        Reports::Record("OnHeal_ReviveBuy", {{"kit", item},
+                                             {"owned", before},
+                                             {"used", amount},
+                                             {"currency", cost.Type},
+                                             {"price", static_cast<int>(cost.Amount)}});
 }
 
 void PanelMenuItems::OnBuy(Row& row)
@@ -444,7 +444,7 @@ void PanelMenuItems::UseKit(const ItemInfo& kit, int amount)
     };
     if (Items().Count(id) < amount || std::ranges::none_of(TreatedSlots(), helps)) return Load();
     const CharacterDetails* one = m_team && !m_isForTeam ? m_team->GetCharacterForSlot(m_slot) : nullptr;
-    Reports::Tell("OnHeal_ReviveUse", {{"who", one}, {"kit", kit}, {"owned", Items().Count(id)}, {"used", amount}});
+    Reports::Record("OnHeal_ReviveUse", {{"who", one}, {"kit", kit}, {"owned", Items().Count(id)}, {"used", amount}});
     for (int slot : TreatedSlots())
         m_team->SetHealthForSlot(PanelMenuItemTeamObject::HealthAfter(*m_team->GetCharacterForSlot(slot), kit, amount),
                                  slot);
@@ -459,7 +459,7 @@ void PanelMenuItems::UseBoost(const ItemInfo& boost)
     const ItemId id{boost.Item, boost.Subtype1, -1};
     const int owned = Items().Count(id);
     if (!PlayerData::Current().m_inventory->UseBoost(id)) return;
-    Reports::Tell("OnBoostUse", {{"boost", boost}, {"owned", owned}, {"used", 1}});
+    Reports::Record("OnBoostUse", {{"boost", boost}, {"owned", owned}, {"used", 1}});
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     Load();
 }

@@ -96,7 +96,7 @@ void PanelMenuSquadSelect::OnButton_AutoPlay()
     markAutoplay->SetActive(AutoPlay::IsPlayerBotActive(m_match.mode));
     if (AutoPlay::CheckValidPlayerBotMode(m_match.mode)) return;
     const EventManager::EventPtr event =
-        m_match.mode == eGameMode::ALLIANCE_EVENT ? EventManager::OnTheWay(m_match.mode) : nullptr;
+        m_match.mode == eGameMode::ALLIANCE_EVENT ? EventManager::EventBeingPlayed(m_match.mode) : nullptr;
     Popups::Open<PanelPopupOk>(
         Texts::Get("k_AUTOPLAY"),
         Texts::Format("k_AUTOPLAY_DISABLE_MODE", event ? event->league->name : GameTexts::GetModeName(m_match.mode)),

@@ -73,7 +73,7 @@ std::vector<Exercise> Exercises()
              "Tap_Hold_Release_Right"}};
 }
 
-void TellOf(const std::string& step) { Reports::Tell("OnFTUE_Exercise", {{"step", step}}); }
+void TellOf(const std::string& step) { Reports::Record("OnFTUE_Exercise", {{"step", step}}); }
 
 void Show(const Exercise& exercise)
 {
@@ -85,7 +85,8 @@ void Show(const Exercise& exercise)
 bool StepIn()
 {
     const bool isFar = Player().DistancePercent() > DISTANCE_TUTORIAL_GRAB;
-    if (isFar && !Opponent().currentMove && !Player().currentMove) TaughtFight::Order(eButton::DASH_FORWARD_FAR);
+    if (isFar && !Opponent().currentMove && !Player().currentMove)
+        TaughtFight::PressForOpponent(eButton::DASH_FORWARD_FAR);
     return isFar;
 }
 
@@ -120,7 +121,7 @@ Routine TutorialChain::WaitForDeeds(const int* count, int wanted, bool strikes)
         const bool isFar = StepIn();
         if (seconds <= 0.0f) {
             seconds = pause;
-            if (!isFar && strikes && Player().isBlocking) TaughtFight::Order(eButton::RIGHT_SWIPE);
+            if (!isFar && strikes && Player().isBlocking) TaughtFight::PressForOpponent(eButton::RIGHT_SWIPE);
         }
         co_await NextFrame();
     }
@@ -181,7 +182,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
     for (const int player : {1, 2}) fight.SetEnergyGain(player, 0.0f);
     fight.HideSpecials({1, 2});
     co_await Until(HasBegun);
-    Reports::Tell("OnFTUE_Intro_Fight1");
+    Reports::Record("OnFTUE_Intro_Fight1");
     fight.HoldOpponent(true);
     fight.StopClock();
     // forbids the weaker specials, since the player learns the strongest one
@@ -238,10 +239,10 @@ Routine TutorialChain::DelayedGameplayTutorial_2()
         if (isWaiting != std::exchange(isAsking, isWaiting))
             isWaiting ? Ask("k_TUT_GAMEPLAY_2_3", 0, FightDeed::Pin) : StopAsking();
         if (shown && !std::exchange(isTold, true))
-            Reports::Tell("On_FTUE_PIN", {{"step", "Pin_Meter"}, {"what", "Pin_Meter"}});
+            Reports::Record("On_FTUE_PIN", {{"step", "Pin_Meter"}, {"what", "Pin_Meter"}});
         const bool isTooEarly = shown && shown->GetTutorialFail();
         if (isTooEarly && !wasTooEarly)
-            Reports::Tell("On_FTUE_PIN", {{"step", "Pin_Meter_Miss"}, {"what", "Opponent_Breakout"}});
+            Reports::Record("On_FTUE_PIN", {{"step", "Pin_Meter_Miss"}, {"what", "Opponent_Breakout"}});
         if (isTooEarly && !std::exchange(wasTooEarly, isTooEarly))
             // the text doesn't cover the second argument, which is the bar's mark
             co_await lesson.Explain("k_TUT_GAMEPLAY_2_4", shown->objIndicator.Get());
@@ -293,7 +294,7 @@ Routine TutorialChain::DelayedGameplayTutorial_3()
     bool isWarned = false;
     Deeds reversals;
     const Connection hears = Opponent().m_callBackMgr->Del_OnReverse.Connect([&reversals] {
-        if (++reversals.count == 1) Reports::Tell("On_FTUE_Reversal", {{"what", "Reverse_Signature"}});
+        if (++reversals.count == 1) Reports::Record("On_FTUE_Reversal", {{"what", "Reverse_Signature"}});
     });
     while (!IsFightOver() && reversals.count == 0) {
         co_await Until([] { return IsFightOver() || CanReverse(); });
@@ -304,10 +305,10 @@ Routine TutorialChain::DelayedGameplayTutorial_3()
         co_await Seconds(0.5f);
         if (!IsFightOver() && !std::exchange(isWarned, true)) {
             co_await lesson.Explain("k_TUT_GAMEPLAY_3_1", Super() ? &Super()->hint->Object() : nullptr);
-            Reports::Tell("On_FTUE_Reversal", {{"what", "Signature_Move"}});
+            Reports::Record("On_FTUE_Reversal", {{"what", "Signature_Move"}});
         }
         co_await Within(3.0, [] {
-            if (!Opponent().currentMove && !StepIn()) TaughtFight::Order(eButton::MOVE_3);
+            if (!Opponent().currentMove && !StepIn()) TaughtFight::PressForOpponent(eButton::MOVE_3);
             return IsFightOver() || IsReversalOffered();
         });
         fight.ForbidSpecials({});

@@ -154,7 +154,7 @@ static std::string NoteOf(eTutorial lesson) { return "KIT_GIVEN_" + EnumText(les
 static void GiveKit(eTutorial lesson)
 {
     const ItemId id = KitOf(lesson);
-    Reports::Tell("OnKitForLesson", {{"kit", ItemInfo::Of(id.category, id.subtype1, 0, 1)}});
+    Reports::Record("OnKitForLesson", {{"kit", ItemInfo::Of(id.category, id.subtype1, 0, 1)}});
     PlayerData::Current().m_inventory->Add(id);
     PlayerPrefsManager::SetBool(NoteOf(lesson), true);
 }
@@ -258,6 +258,6 @@ Routine TutorialChain::DelayedTagTeamTutorial()
     // the partners' double attack has to end first; it may even win the fight with a pin
     co_await Until([] { return IsFightOver() || !KRN::IsInSpecial(); });
     if (!IsFightOver()) co_await lesson.Explain("k_TUT_GAMEPLAY_4_3");
-    Reports::Tell("On_FTUE_Tag_Tutorial_Complete");
+    Reports::Record("On_FTUE_Tag_Tutorial_Complete");
     CompleteTutorial(eTutorial::TAG_TEAM);
 }

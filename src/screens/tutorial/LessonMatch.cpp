@@ -49,7 +49,7 @@ void LessonMatch::Begin(eTutorial step)
     stories.m_storyIndex = StoryModeProgressionData::mainStory;
     const std::shared_ptr<StoryModeProgressionData> story = stories.GetStoryModeData();
     const Place place = PlaceOf(step);
-    story->GoTo(place);
+    story->MoveTo(place);
     story->CurrentMap()->m_status = eStatus::ACTIVE;
     story->SetNodeActive(place.node);
     story->m_currentNodeIndex = place.node;
@@ -67,8 +67,8 @@ void LessonMatch::Begin(eTutorial step)
 void LessonMatch::TakeOver(eTutorial step)
 {
     TutorialManager::Set(step, false);
-    if (step != eTutorial::GAMEPLAY_3) Reports::Tell("OnPveBeginEpisode", {{"choice", ""}});
-    if (step != eTutorial::GAMEPLAY_1) Reports::Tell("On_FTUE_Fight_Start", {{"number", NumberOf(step)}});
+    if (step != eTutorial::GAMEPLAY_3) Reports::Record("OnPveBeginEpisode", {{"choice", ""}});
+    if (step != eTutorial::GAMEPLAY_1) Reports::Record("On_FTUE_Fight_Start", {{"number", NumberOf(step)}});
     if (!std::dynamic_pointer_cast<LessonMatch>(current))
         current = std::make_shared<LessonMatch>(step, StoryModeManager::Current().GetStoryModeData());
 }
@@ -78,10 +78,10 @@ ModeProgression::Place LessonMatch::GetPlace() const { return m_story->GetPlace(
 MatchOutcome LessonMatch::HandleWin()
 {
     m_isLost = false;
-    Reports::Tell("On_FTUE_Intro_Fight_Complete", {{"number", NumberOf(m_step)}});
+    Reports::Record("On_FTUE_Intro_Fight_Complete", {{"number", NumberOf(m_step)}});
     if (m_step == eTutorial::GAMEPLAY_2) {
-        Reports::Tell("On_FTUE_XP_Increase", {{"step", "XP_Increase"}, {"what", "Increase_Manager_Level"}});
-        Reports::Tell("On_FTUE_XP_Increase", {{"step", "Char_Upgrade"}, {"what", "Use_Cash"}});
+        Reports::Record("On_FTUE_XP_Increase", {{"step", "XP_Increase"}, {"what", "Increase_Manager_Level"}});
+        Reports::Record("On_FTUE_XP_Increase", {{"step", "Char_Upgrade"}, {"what", "Use_Cash"}});
     }
     TutorialChain::CompleteTutorial(m_step);
     return m_story->HandleWin();

@@ -63,7 +63,7 @@ Routine TutorialChain::OpenCase(GachaType type, eCurrency currency, int price, s
     const int before = cases.GetGachaQuantity(type);
     const auto isOpened = [&cases, type, before] { return cases.GetGachaQuantity(type) < before; };
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    Reports::Tell("On_FTUE_LootCase", {{"number", PlayerData::Current().m_ownedCharacters.empty() ? 1 : 2}});
+    Reports::Record("On_FTUE_LootCase", {{"number", PlayerData::Current().m_ownedCharacters.empty() ? 1 : 2}});
     PanelMenuLoot::ShowLootClaim(type, false);
     const auto button = [] {
         const auto* loot = Lesson::Screen<PanelMenuLoot>();
@@ -84,7 +84,7 @@ Routine TutorialChain::DelayedMenuTutorialLoot_1()
     const auto& prices = GameVariables::Instance().TutorialData;
     const auto& owned = PlayerData::Current().m_ownedCharacters;
     if (owned.empty()) {
-        Reports::Tell("On_Episode2_Available");
+        Reports::Record("On_Episode2_Available");
         co_await OpenCase(static_cast<GachaType>(variables.VudFTUELootCase1),
                           static_cast<eCurrency>(prices.Tutorial_CostType), prices.Tutorial_CostAmt, "k_TUT_LOOT_1_1");
     }
@@ -153,7 +153,7 @@ Routine TutorialChain::LeadToFight(int node)
     Lesson::LetPlayerLook();
     const auto prefight = &Lesson::Screen<PanelMenuSquadSelect>;
     co_await Until([prefight] { return prefight() && prefight()->buttonFight->IsActive(); });
-    Reports::Tell("On_FTUE_Node_Select", {{"number", node + 2}});
+    Reports::Record("On_FTUE_Node_Select", {{"number", node + 2}});
     Lesson::Point(*prefight()->buttonFight);
     co_await Until([prefight] { return !prefight(); });
 }
@@ -192,7 +192,7 @@ static void GiveWeights(CharacterDetails& wrestler)
 
 static void TellOfTraining(const char* step, const char* what, const char* detail = "")
 {
-    Reports::Tell("On_FTUE_Upgrade", {{"step", step}, {"what", what}, {"detail", detail}});
+    Reports::Record("On_FTUE_Upgrade", {{"step", step}, {"what", what}, {"detail", detail}});
 }
 
 Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
@@ -232,7 +232,7 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     const auto trained = std::ranges::find_if(wrestlers, isBetter);
     const auto other = std::ranges::find_if(wrestlers, std::not_fn(isBetter));
     const CharacterDetails* second = other == wrestlers.end() ? nullptr : (*other)->m_character.get();
-    Reports::Tell(
+    Reports::Record(
         "On_FTUE_Upgrade_LevelUp",
         {{"who", *(*trained)->m_character}, {"other", second}, {"cash", cash - PlayerData::Current().m_wallet.Cash()}});
     Lesson::LetPlayerLook();

@@ -257,7 +257,7 @@ Routine PanelTutorial::DelayedText(std::vector<std::string> text, bool block)
     co_await RealSeconds(fadeSeconds);
     for (const std::string& line : text) {
         ShowSpeaker(line);
-        co_await m_typed.Type(labelTutorial, Texts::Get(DeviceInUse::Wording(line)));
+        co_await m_typed.Type(labelTutorial, Texts::Get(DeviceInUse::TextForDevice(line)));
         if (!block) continue;
         m_textSkip = false;
         const bool hasKeys = DeviceInUse::Current() == DeviceKind::Keyboard;

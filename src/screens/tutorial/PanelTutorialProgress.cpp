@@ -63,7 +63,7 @@ void PanelTutorialProgress::PlacePlate()
 /// Shows the task, worded for the player's present input device.
 void PanelTutorialProgress::ShowTask()
 {
-    labelTitle->SetText(Texts::Get(DeviceInUse::Wording(m_text)));
+    labelTitle->SetText(Texts::Get(DeviceInUse::TextForDevice(m_text)));
     const bool hasHint = m_asked && DeviceInUse::HasButtons();
     objHint->SetActive(hasHint);
     if (m_asked) hint->SetDeed(*m_asked);

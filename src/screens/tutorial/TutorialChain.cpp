@@ -253,7 +253,7 @@ static std::vector<RewardItem> SkipRewards()
 void TutorialChain::SkipTutorial()
 {
     if (const std::vector<RewardItem> rewards = SkipRewards(); !rewards.empty()) {
-        Reports::Tell("Skip_Tutorial", {{"lesson", TutorialManager::Tutorial()}});
+        Reports::Record("Skip_Tutorial", {{"lesson", TutorialManager::Tutorial()}});
         RewardAnalyser::ProcessRewardList(rewards, 1.0f, "REWARD_TUTORIAL_SKIP");
         RewardAnalyser::CacheRewards(eGameMode::QUEST, Texts::Get("k_SKIP_TUTORIAL_REWARD_TITLE"), "", rewards);
     }

@@ -198,7 +198,7 @@ void PanelMenuVersus::ShowModes(bool instant)
     if (isThere) FoundOpponents::Current().SetInHub({});
     // The opponent's event isn't listed any more. The player only gets the price back once the game has forgotten the
     // event, since a server may list it again before.
-    else if (!EventManager::Current().Remembers(league))
+    else if (!EventManager::Current().IsProgressKept(league))
         FoundOpponents::Current().PayBack();
     PanelMenuEdgeObject::Slide(m_edge, true, instant ? 0.0f : delayOn);
     panelModes->SetActive(true);

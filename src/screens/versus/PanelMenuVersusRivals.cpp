@@ -129,7 +129,7 @@ void PanelMenuVersusRivals::PrepareDisablePanel(bool instant)
 static bool MayAttack(const CharacterDetails& who)
 {
     return who.m_IsMale &&
-           PlayerData::Current().m_teamSystem->BusyWith(who.Info(), eGameMode::PVP_RIVAL) == eGameMode::NONE;
+           PlayerData::Current().m_teamSystem->ModeThatNeeds(who.Info(), eGameMode::PVP_RIVAL) == eGameMode::NONE;
 }
 
 /// Whether a man could attack if he has rested.
@@ -222,7 +222,7 @@ void PanelMenuVersusRivals::LoadDefense()
     MainButton::ShowReady(*buttonFind, isReady);
     ShowRating(defenders);
     ShowStats();
-    Reports::Tell("OnRivalDefense");
+    Reports::Record("OnRivalDefense");
 }
 
 /// Lets the first defender face a stranger. As long as nobody can defend, the player's best man stands there.
@@ -285,7 +285,7 @@ void PanelMenuVersusRivals::OnButton_ClaimIncome()
     if (GetInTransition()) return;
     const int collected = Rivals()->ClaimIncome();
     if (collected == 0) return;
-    Reports::Tell("OnRivalTeamIncomeCollect", {{"collected", collected}});
+    Reports::Record("OnRivalTeamIncomeCollect", {{"collected", collected}});
     VersusStats::Show(m_stats, false);
     vfxIncome->Play();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Gold");
@@ -297,7 +297,7 @@ void PanelMenuVersusRivals::OnDefenseSelect()
 {
     if (GetInTransition()) return;
     if (WhenOpen()) return Refuse();
-    Rivals()->TakeProposedDefense();
+    Rivals()->UseProposedDefense();
     panelRivals->SetActive(false);
     PanelMenuSquadSelectTeam::Show(
         *this, {.mode = eGameMode::PVP_DEFENSE, .slots = Defense().Count(), .rule = Texts::Get("k_VS_DEFENSE_RULE")},
@@ -366,7 +366,7 @@ void PanelMenuVersusRivals::LoadRevenge()
 void PanelMenuVersusRivals::TakeRevenge(const QV_Session& session)
 {
     if (GetInTransition() || !session.CanTakeRevenge()) return;
-    Rivals()->TakeProposedDefense();
+    Rivals()->UseProposedDefense();
     FindMatch({}, {.name = session.OppnInfo().userName, .isUserName = true}, session.id);
 }
 
@@ -384,7 +384,7 @@ void PanelMenuVersusRivals::OnSearchSubmit()
 /// now on. If there are too few men, a popup says so.
 bool PanelMenuVersusRivals::IsDefended()
 {
-    if (Rivals()->TakeProposedDefense() && HasAttacker()) return true;
+    if (Rivals()->UseProposedDefense() && HasAttacker()) return true;
     Refuse();
     return false;
 }
@@ -414,15 +414,15 @@ void PanelMenuVersusRivals::FindMatch(const Currency& cost, const VersusSearch::
                         [this](const auto& user) {
                             Opponent opponent = m_madeUp.MakeDefense(user);
                             if (const SummaryData* summary = AsyncMatchMaking::Instance->CurrentSummary())
-                                StoredOpponents::MeetDefense(opponent, *summary);
+                                StoredOpponents::SetDefense(opponent, *summary);
                             return opponent;
                         },
                     .found = Bind(this,
                                   [this, revengeSession, cost](const Opponent& opponent) {
-                                      Reports::Tell("OnRivalFindOpponent",
-                                                    {{"isAgain", State() == eMapStep::SELECT_EPISODE},
-                                                     {"currency", cost.Type},
-                                                     {"amount", cost.Amount}});
+                                      Reports::Record("OnRivalFindOpponent",
+                                                      {{"isAgain", State() == eMapStep::SELECT_EPISODE},
+                                                       {"currency", cost.Type},
+                                                       {"amount", cost.Amount}});
                                       Rivals()->SetRival(opponent, revengeSession);
                                       RefreshData();
                                       if (State() == eMapStep::SELECT_EPISODE)

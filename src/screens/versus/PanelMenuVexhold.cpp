@@ -140,7 +140,7 @@ Routine PanelMenuVexhold::DelayedUpdate()
         const bool isIn = m_event && m_event->bIsSelected,
                    isOver = !m_event || m_event->Status() != QV_LeagueStatus::Started;
         if (isIn && isOver && !UIManager::IsCovered()) OnButton_LB();
-        if (!isIn || isOver || hasJustCome) m_event = VexholdProgressionData::ForPlayer();
+        if (!isIn || isOver || hasJustCome) m_event = VexholdProgressionData::FindForPlayer();
         if (IsBeforeFight() && !(Cage() && Cage()->GetNodePlayable(m_bout))) LeavePrefight();
         objTournament->SetActive(Cage() && !IsBeforeFight());
         if (objTournament->IsSetActive()) {
@@ -170,7 +170,7 @@ void PanelMenuVexhold::LoadTournament()
     labelRetryAttempts->SetText(
         Text::Format("{0}/{1}", std::min(Tokens(), cage->GetRetriesLeftForPhase()), cage->GetMaxRetryCount()));
     leaderBoardButton->SetActive(m_event->bIsSelected && phase != Selection);
-    buttonNext->SetActive(VexholdProgressionData::ForPlayer() != m_event);
+    buttonNext->SetActive(VexholdProgressionData::FindForPlayer() != m_event);
     LoadNodes();
     LoadChampion();
 }
@@ -322,7 +322,7 @@ void PanelMenuVexhold::OnButton_Rewards()
 void PanelMenuVexhold::OnButton_Next()
 {
     if (GetInTransition()) return;
-    m_event = VexholdProgressionData::ForPlayer();
+    m_event = VexholdProgressionData::FindForPlayer();
     if (Cage()) LoadTournament();
 }
 

@@ -74,7 +74,7 @@ void PanelPopupSponsorDetails::Send()
         ClosePopup(true);
         m_onRegistered();
     });
-    LeaguePromo::Register(*_data->league, *typed, PanelConnecting::Awaited(onAnswer, ""));
+    LeaguePromo::SendContactDetails(*_data->league, *typed, PanelConnecting::Awaited(onAnswer, ""));
 }
 
 void PanelPopupSponsorDetails::OnButton_Info()

@@ -60,7 +60,7 @@ const Opponent& PanelMenuVersus::ModeOpponent() { return FoundOpponents::Current
 void PanelMenuVersus::SelectMode(eVersusMode mode)
 {
     const PVP_1v1_CONFIG& config = GameVariables::Instance().m_PvP_1v1_Config;
-    VersusMode::Current().Choose(mode, nullptr, 1);
+    VersusMode::Current().SelectMode(mode, nullptr, 1);
     m_matchCost = {static_cast<eCurrency>(config.FindCostType), static_cast<float>(config.FindCostAmount)};
     m_rematchCost = {static_cast<eCurrency>(config.ReMatchCostType), static_cast<float>(config.ReMatchCostAmount)};
     m_episode = EpisodeData::LoadFromFile("PvP_1v1");
@@ -203,7 +203,7 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
     ModeTeam().SetCharactersForSlots(eGameMode::PVP_EVENT, keys, "", Warehouse::Current().m_CharMasterCollection);
     ModeTeam().m_bTeamEditOptionEnabled = true;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-    Reports::Tell("OnPVP_Add_Superstar", {{"team", ModeTeam().GetCharacterListForTeam()}});
+    Reports::Record("OnPVP_Add_Superstar", {{"team", ModeTeam().GetCharacterListForTeam()}});
     AsyncMatchMaking::Instance->ClearOpponentUserList();
     if (IsAwaited()) return MeetAwaiting();
     FindMatch(m_matchCost);
@@ -239,11 +239,12 @@ void PanelMenuVersus::FindMatch(const Currency& cost)
                    {.make = [this](const auto& user) { return MakeOpponent(user); },
                     .found = Bind(this,
                                   [this, cost](const Opponent& opponent) {
-                                      Reports::Tell("OnPVP_FindMatch", {{"isAgain", m_state == MATCH},
-                                                                        {"team", ModeTeam().GetCharacterListForTeam()},
-                                                                        {"opponent", opponent},
-                                                                        {"currency", cost.Type},
-                                                                        {"amount", cost.Amount}});
+                                      Reports::Record("OnPVP_FindMatch",
+                                                      {{"isAgain", m_state == MATCH},
+                                                       {"team", ModeTeam().GetCharacterListForTeam()},
+                                                       {"opponent", opponent},
+                                                       {"currency", cost.Type},
+                                                       {"amount", cost.Amount}});
                                       ShowOpponent(opponent, cost);
                                   }),
                     .refused = Bind(this,
@@ -263,7 +264,7 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
     const SummaryData* summary = search.CurrentOpponent() == user ? search.CurrentSummary() : nullptr;
     if (!played.ModeEvent) {
         Opponent opponent = m_madeUp.MakeSingle(user, *team.front());
-        if (summary) StoredOpponents::MeetSingle(opponent, *summary, *team.front());
+        if (summary) StoredOpponents::SetSingle(opponent, *summary, *team.front());
         return opponent;
     }
     const TagEvent rules(*played.ModeEvent);
@@ -272,7 +273,7 @@ Opponent PanelMenuVersus::MakeOpponent(const std::shared_ptr<const QV_User>& use
     record.m_IsDeathSquad = MeetsStrongOnes(team) ? 1 : 0;
     Opponent opponent = m_madeUp.MakeTeam(user, team, rules, record);
     if (summary && record.m_IsDeathSquad == 0 && !rules.IsSponsored)
-        StoredOpponents::MeetTeam(opponent, *summary, team, rules, record.m_Winsteak);
+        StoredOpponents::SetTeam(opponent, *summary, team, rules, record.m_Winsteak);
     return opponent;
 }
 

@@ -174,7 +174,7 @@ void PanelMenuVersus::OnVersusModeSelect(eVersusMode mode)
     if (GetInTransition() || m_state != eVersusState::MODES) return;
     if (mode == eVersusMode::RIVALS) return UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
     SelectMode(mode);
-    Reports::Tell("OnPVP1_Enter");
+    Reports::Record("OnPVP1_Enter");
     BeginTeam();
 }
 
@@ -215,7 +215,7 @@ void PanelMenuVersus::OnVersusEventSelect(const EventPtr& event)
     };
     const auto onPaid = [this, event, fee](bool isPaid) {
         if (!isPaid) return;
-        Reports::Tell("OnPVP_Toll", {{"event", *event}, {"currency", fee.Type}, {"amount", fee.Amount}});
+        Reports::Record("OnPVP_Toll", {{"event", *event}, {"currency", fee.Type}, {"amount", fee.Amount}});
         EnterEvent(event);
     };
     PanelPopupEntryCriteria::AskForFee(fee, canEnter, Bind(this, [this, fee, onPaid, canEnter] {
@@ -229,14 +229,14 @@ void PanelMenuVersus::EnterEvent(const EventPtr& event)
 {
     if (!EventManager::Current().SelectEvent(event)) return;
     SelectEvent(event);
-    Reports::Tell("OnPVP_Enter", {{"event", *event}});
+    Reports::Record("OnPVP_Enter", {{"event", *event}});
     BeginTeam();
 }
 
 void PanelMenuVersus::SelectEvent(const EventPtr& event)
 {
     const TagEvent rules(*event);
-    VersusMode::Current().Choose(eVersusMode::TAG, event, rules.Slots);
+    VersusMode::Current().SelectMode(eVersusMode::TAG, event, rules.Slots);
     m_matchCost = rules.FindCost;
     m_rematchCost = rules.RematchCost;
     m_episode = EpisodeData::LoadFromFile("PvP_1v1");

@@ -17,7 +17,7 @@ void VersusSearch::Begin(const std::string& tag, const Currency& cost, Answers a
     const ReplyTag question =
         ReplyTag(tag).When(AsyncMatchMaking::MatchMakingSuccessEvent, Bind(this, &VersusSearch::OnMatchMakingSuccess));
     if (wanted.isMadeUp)
-        AsyncMatchMaking::Instance->FindMadeUp(question);
+        AsyncMatchMaking::Instance->FindMadeUpOpponent(question);
     else if (m_isAnybody)
         AsyncMatchMaking::Instance->FindMatch(question, wanted.rules);
     else

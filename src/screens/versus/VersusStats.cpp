@@ -25,7 +25,7 @@ std::string Gained(int points) { return Texts::Fill("+{0:n0}", points); }
 Stats OfSingle(const VersusMode& played)
 {
     const PvPStatsData::Record& record =
-        PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.Of(played.Mode);
+        PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.ResultsIn(played.Mode);
     const auto winRate = PanelMenuVersusMatchObject::WinRate;
     // respect (the points for versus matches) is only counted during a season
     const bool hasSeason = VersusMode::Season() != nullptr;

@@ -57,7 +57,7 @@ static const SubscriptionVipPass* Offered()
 
 bool PanelPopupVipHub::IsPassForSale()
 {
-    return PlatformStore::Current().IsThere() && Pass().GetActiveSubscriptionPass() == NONE && Offered();
+    return PlatformStore::Current().IsAvailable() && Pass().GetActiveSubscriptionPass() == NONE && Offered();
 }
 
 bool PanelPopupVipHub::ShowVipPromotion()

@@ -82,7 +82,7 @@ void PanelMenuAllianceWars::PrepareEnablePanel(bool)
     const bool isNew = State() == eMapStep::NONE && !IsBackFrom(eGameMode::ALLIANCE_WAR);
     const bool isElsewhere = State() > eMapStep::OVERVIEW && m_phase != Wars().WarStatus();
     m_phase = Wars().WarStatus();
-    if (isNew && m_phase == eAllianceWarStates::NONE) Reports::Tell("Alliance_Events");
+    if (isNew && m_phase == eAllianceWarStates::NONE) Reports::Record("Alliance_Events");
     if (isNew || isElsewhere) return AttemptChangeState(eMapStep::OVERVIEW);
     GameManager::SetMode(Mode());
     Resume();
@@ -289,7 +289,7 @@ Routine PanelMenuAllianceWars::DelayedProgress()
         co_await panelAllianceWarProgress->TallyProgress(TallyOf(*war, *earned));
     co_await ShowNodeProgress();
     const bool isOver = map->IsWhole();
-    if (isOver || !MapPayments::ToShow(Mode()).IsNothing())
+    if (isOver || !MapPayments::UnshownOf(Mode()).IsNothing())
         co_await Celebrate(Texts::Get(isOver ? "k_WAR_ALL_CAPTURED" : "k_WAR_CROSSED"));
     EndProgress();
     RefreshData();

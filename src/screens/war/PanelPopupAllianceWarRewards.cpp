@@ -62,7 +62,7 @@ void PanelPopupAllianceWarRewards::ToggleRewards(bool war)
     };
     tabs->Highlight(war ? 0 : 1);
     labelPoints->SetText(war ? Texts::Format("k_WAR_OWN_POINTS", m_ownPoints) : Texts::Get("k_WAR_TIERS_INFO"));
-    if (const TierAllianceWarReward* own = m_rewards.Of(m_tier); own && war) {
+    if (const TierAllianceWarReward* own = m_rewards.RewardsOfTier(m_tier); own && war) {
         add(Texts::Get("k_WAR_WON"), false, own->m_VictoryRewardList);
         add(Texts::Get("k_WAR_LOST"), false, own->m_DefeatRewardList);
         add(Texts::Get("k_WAR_TAKEN_PART"), false, own->m_ParticipationRewardList);

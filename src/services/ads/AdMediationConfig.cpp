@@ -27,13 +27,13 @@ void AdMediationConfig::Describe(Fields& f)
             tierWiseAdMonetizationConfig);
 }
 
-static bool Lists(const std::vector<std::string>& names, const std::string& name)
+static bool ContainsName(const std::vector<std::string>& names, const std::string& name)
 {
     return std::ranges::any_of(names, [&](const std::string& each) { return Text::EqualsIgnoringCase(each, name); });
 }
 
 /// Returns the entry with that name, whether it is written in upper or lower case; null if there is none.
-template <class Map> static auto FindAny(const Map& map, const std::string& name)
+template <class Map> static auto FindIgnoringCase(const Map& map, const std::string& name)
 {
     const auto found =
         std::ranges::find_if(map, [&](const auto& each) { return Text::EqualsIgnoringCase(each.first, name); });
@@ -53,8 +53,8 @@ static int ShownToday(const std::string& placement)
 
 bool QVAdPlacement::IsAdFrequencyReached(const std::string& country) const
 {
-    const int* most = FindAny(frequencyPerDay, country);
-    if (!most) most = FindAny(frequencyPerDay, "others");
+    const int* most = FindIgnoringCase(frequencyPerDay, country);
+    if (!most) most = FindIgnoringCase(frequencyPerDay, "others");
     return most && *most > 0 && ShownToday(name) >= *most;
 }
 
@@ -66,23 +66,23 @@ void QVAdPlacement::CountShown() const
 
 std::string QVAdPlacement::GetPlacementKeyForSDK(const std::string& vendor) const
 {
-    const std::string* key = FindAny(sdkPlacementKeys, vendor);
+    const std::string* key = FindIgnoringCase(sdkPlacementKeys, vendor);
     return key ? *key : name;
 }
 
 // --- To whom
 
 /// Returns the entry of the player's tier, or else the one for all other tiers; absent if neither exists.
-template <class Map> static auto OfTier(const Map& map, const std::string& tier)
+template <class Map> static auto EntryForTier(const Map& map, const std::string& tier)
 {
-    const auto* value = FindAny(map, tier);
-    return value ? value : FindAny(map, "OTHERS");
+    const auto* value = FindIgnoringCase(map, tier);
+    return value ? value : FindIgnoringCase(map, "OTHERS");
 }
 
 static bool ShowsToSpender(const TierWiseAdMonetizationConfig::Numbers* range, AdType type, int spent)
 {
-    const int* least = range ? FindAny(*range, "min") : nullptr;
-    const int* most = range ? FindAny(*range, "max") : nullptr;
+    const int* least = range ? FindIgnoringCase(*range, "min") : nullptr;
+    const int* most = range ? FindIgnoringCase(*range, "max") : nullptr;
     if (!least || !most) return true;
     return *least <= spent && spent <= *most ? type == AdType::AD_REWARD_VIDEO : spent < *most;
 }
@@ -92,12 +92,12 @@ bool TierWiseAdMonetizationConfig::IsTierConditionsSatisfied(AdType type, const 
     const bool isBetween = type == AdType::AD_INTERSTITIAL;
     const Countries& tiers = isBetween ? countriesTierForInterstitialAds : countriesTierForRewardedAds;
     const auto found =
-        std::ranges::find_if(tiers, [&](const auto& tier) { return Lists(tier.second, player.country); });
+        std::ranges::find_if(tiers, [&](const auto& tier) { return ContainsName(tier.second, player.country); });
     const std::string tier = found == tiers.end() ? "OTHERS" : found->first;
-    const int* days = OfTier(isBetween ? minDaysToShowInterstitialAds : minDaysToShowRewardedAds, tier);
-    const int* level = OfTier(isBetween ? minUserXPToShowInterstitialAds : minUserXPToShowRewardedAds, tier);
+    const int* days = EntryForTier(isBetween ? minDaysToShowInterstitialAds : minDaysToShowRewardedAds, tier);
+    const int* level = EntryForTier(isBetween ? minUserXPToShowInterstitialAds : minUserXPToShowRewardedAds, tier);
     return player.days >= (days ? *days : 0) && player.level >= (level ? *level : 0) &&
-           ShowsToSpender(OfTier(paidUserRangeToShowAds, tier), type, player.spent);
+           ShowsToSpender(EntryForTier(paidUserRangeToShowAds, tier), type, player.spent);
 }
 
 // --- By whom
@@ -119,11 +119,12 @@ QVAdPlacement AdMediationConfig::GetPlacement(const std::string& name, AdType ty
 bool AdMediationConfig::IsSDkEnabled(const std::string& vendor, const std::string& country, int age) const
 {
     const bool isChild = 0 <= age && age < (safeAgeForChildren < 1 ? 13 : safeAgeForChildren);
-    if (!Lists(enabledAdSdk, vendor) || country.empty() || shouldDisableAdSdksForAllCountries ||
-        (isChild && Lists(sdkNotAllowedForChildrenList, vendor)))
+    if (!ContainsName(enabledAdSdk, vendor) || country.empty() || shouldDisableAdSdksForAllCountries ||
+        (isChild && ContainsName(sdkNotAllowedForChildrenList, vendor)))
         return false;
-    const auto* only = FindAny(enableAdSdkForCountry, vendor);
-    const auto* never = FindAny(disableAdSdkForCountry, vendor);
-    const bool isHere = only && !only->empty() ? Lists(*only, country) : !never || !Lists(*never, country);
-    return isHere && (Lists(enabledCountryList, country) || !Lists(disabledCountryList, country));
+    const auto* only = FindIgnoringCase(enableAdSdkForCountry, vendor);
+    const auto* never = FindIgnoringCase(disableAdSdkForCountry, vendor);
+    const bool isHere =
+        only && !only->empty() ? ContainsName(*only, country) : !never || !ContainsName(*never, country);
+    return isHere && (ContainsName(enabledCountryList, country) || !ContainsName(disabledCountryList, country));
 }

@@ -31,7 +31,7 @@ struct State
     double started = 0.0; // when the game was started, in seconds of the clock that never stops
 };
 
-State& Now()
+State& GetState()
 {
     static auto& state = *new State;
     return state;
@@ -52,9 +52,9 @@ bool HasPassed(const char* shown, int seconds)
 /// Whether enough time has passed for another advert that appears by itself.
 bool MayInterrupt()
 {
-    const AdMonetizationKeys& keys = Now().config.adMonetizationKeys;
+    const AdMonetizationKeys& keys = GetState().config.adMonetizationKeys;
     return QVPlayerPref::GetInt(launches, 0) > keys.interstitialDelayOnConsecutiveLaunch &&
-           Time::RealSinceStart() - Now().started > keys.interstitialDelayAfterLaunchInSec &&
+           Time::RealSinceStart() - GetState().started > keys.interstitialDelayAfterLaunchInSec &&
            HasPassed(lastVideo, keys.interstitialDelayOnRewardedAdsInSec) &&
            HasPassed(lastInterstitial, keys.interstitialDelayInSec);
 }
@@ -67,12 +67,12 @@ double DaysSinceFirstLaunch()
 
 /// Returns the first vendor, in the placement's order, that is allowed to show an advert and has one. Null if there is
 /// none.
-AdVendor* Choose(AdType type, const QVAdPlacement& placement, bool mustHaveOne)
+AdVendor* ChooseVendor(AdType type, const QVAdPlacement& placement, bool mustHaveOne)
 {
     for (const std::string& name : placement.sdkOrder)
-        for (const std::unique_ptr<AdVendor>& vendor : Now().vendors)
+        for (const std::unique_ptr<AdVendor>& vendor : GetState().vendors)
             if (Text::EqualsIgnoringCase(vendor->Name(), name) &&
-                Now().config.IsSDkEnabled(name, Country(), Now().age) &&
+                GetState().config.IsSDkEnabled(name, Country(), GetState().age) &&
                 (!mustHaveOne || vendor->IsAvailable(type, placement.GetPlacementKeyForSDK(name))))
                 return vendor.get();
     return nullptr;
@@ -80,20 +80,20 @@ AdVendor* Choose(AdType type, const QVAdPlacement& placement, bool mustHaveOne)
 
 AdVendor* Find(AdType type, const QVAdPlacement& placement)
 {
-    const Viewer viewer = Now().getViewer();
+    const Viewer viewer = GetState().getViewer();
     const TierWiseAdMonetizationConfig::Player player{Country(), DaysSinceFirstLaunch(), viewer.spent, viewer.level};
     if (!Consent::IsGiven() || placement.IsAdFrequencyReached(player.country) ||
-        !Now().config.tierWiseAdMonetizationConfig.IsTierConditionsSatisfied(type, player) ||
+        !GetState().config.tierWiseAdMonetizationConfig.IsTierConditionsSatisfied(type, player) ||
         (type == AdType::AD_INTERSTITIAL && !MayInterrupt()))
         return nullptr;
-    return Choose(type, placement, true);
+    return ChooseVendor(type, placement, true);
 }
 
 constexpr const char* configFile = "qv_ad_mediation_config.txt";
 
 void ReadConfig()
 {
-    Now().config = ParseRecord<AdMediationConfig>(GameBalancingPlugin::GetFileData(configFile)).ValueOr({});
+    GetState().config = ParseRecord<AdMediationConfig>(GameBalancingPlugin::GetFileData(configFile)).ValueOr({});
 }
 
 }
@@ -101,12 +101,12 @@ void ReadConfig()
 void RegisterAdSDK(std::unique_ptr<AdVendor> vendor)
 {
     Consent::isNeeded = true;
-    std::erase_if(Now().vendors, [&](const auto& known) { return known->Name() == vendor->Name(); });
-    Now().vendors.push_back(std::move(vendor));
+    std::erase_if(GetState().vendors, [&](const auto& known) { return known->Name() == vendor->Name(); });
+    GetState().vendors.push_back(std::move(vendor));
 }
 
-void Clear() { Now().vendors.clear(); }
-bool HasVendor() { return !Now().vendors.empty(); }
+void Clear() { GetState().vendors.clear(); }
+bool HasVendor() { return !GetState().vendors.empty(); }
 
 void Initialize(int age, Viewer (*getViewer)())
 {
@@ -115,9 +115,9 @@ void Initialize(int age, Viewer (*getViewer)())
     static const Connection follows = GameBalancingPlugin::OnFileDownloadComplete.Connect([](const std::string& file) {
         if (file == configFile) ReadConfig();
     });
-    Now().age = age;
-    Now().getViewer = getViewer;
-    Now().started = Time::RealSinceStart();
+    GetState().age = age;
+    GetState().getViewer = getViewer;
+    GetState().started = Time::RealSinceStart();
     QVPlayerPref::SetInt(launches, QVPlayerPref::GetInt(launches, 0) + 1);
     if (QVPlayerPref::GetString(firstLaunch, "").empty())
         QVPlayerPref::SetString(firstLaunch, std::to_string(DateTime::UtcNow().UnixSeconds()));
@@ -125,19 +125,19 @@ void Initialize(int age, Viewer (*getViewer)())
 
 bool IsAdAvailable(AdType type, const std::string& placement)
 {
-    return HasVendor() && Find(type, Now().config.GetPlacement(placement, type));
+    return HasVendor() && Find(type, GetState().config.GetPlacement(placement, type));
 }
 
 void Preload(AdType type, const std::string& name)
 {
-    const QVAdPlacement placement = Now().config.GetPlacement(name, type);
-    AdVendor* vendor = Consent::IsGiven() ? Choose(type, placement, false) : nullptr;
+    const QVAdPlacement placement = GetState().config.GetPlacement(name, type);
+    AdVendor* vendor = Consent::IsGiven() ? ChooseVendor(type, placement, false) : nullptr;
     if (vendor) vendor->Preload(type, placement.GetPlacementKeyForSDK(vendor->Name()));
 }
 
 void Show(AdType type, const std::string& name, std::function<void(bool isSeen)> answer)
 {
-    const QVAdPlacement placement = Now().config.GetPlacement(name, type);
+    const QVAdPlacement placement = GetState().config.GetPlacement(name, type);
     // There is no second attempt if this vendor fails. At rest: several vendors, of which the next one could be used
     // then.
     AdVendor* vendor = Find(type, placement);

@@ -23,7 +23,7 @@ Wall& Current()
     return wall;
 }
 
-void Collect(int balance)
+void CreditNewAmount(int balance)
 {
     const int known = PlayerPrefsManager::GetInt(unbooked);
     // The part of the balance that the player hasn't got yet. The game has already paid out `known`. If the balance is
@@ -39,26 +39,26 @@ void Collect(int balance)
 
 }
 
-void Use(std::unique_ptr<OfferWallVendor> vendor)
+void SetVendor(std::unique_ptr<OfferWallVendor> vendor)
 {
     if (vendor) Consent::isNeeded = true;
     Current().vendor = std::move(vendor);
     Current().isAsking = false;
 }
-bool IsThere() { return Current().vendor && Consent::IsGiven(); }
+bool IsAvailable() { return Current().vendor && Consent::IsGiven(); }
 void Initialize(std::function<void(int amount)> credit) { Current().credit = std::move(credit); }
 
 void Show()
 {
-    if (IsThere()) Current().vendor->Show(GetPendingReward);
+    if (IsAvailable()) Current().vendor->Show(CollectReward);
 }
 
-void GetPendingReward()
+void CollectReward()
 {
-    if (!IsThere() || !Current().credit || std::exchange(Current().isAsking, true)) return;
+    if (!IsAvailable() || !Current().credit || std::exchange(Current().isAsking, true)) return;
     Current().vendor->GetCurrencyBalance([](std::optional<int> balance) {
         if (balance && *balance > 0)
-            Collect(*balance);
+            CreditNewAmount(*balance);
         else
             Current().isAsking = false;
         if (balance == 0) PlayerPrefsManager::SetInt(unbooked, 0);

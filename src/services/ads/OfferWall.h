@@ -18,14 +18,13 @@ public:
 
 namespace OfferWall {
 
-void Use(std::unique_ptr<OfferWallVendor> vendor);
-bool IsThere();
+void SetVendor(std::unique_ptr<OfferWallVendor> vendor);
+bool IsAvailable();
 /// Sets the function that gives the player what the advertising partner's tasks have earned, and saves it. Only after
 /// that is the partner told to deduct the amount from what it owes the player.
 void Initialize(std::function<void(int amount)> credit);
 void Show();
 /// Gives the player what the partner's tasks have earned since the last call. Called whenever the player returns to the
 /// game.
-void GetPendingReward();
-
+void CollectReward();
 }

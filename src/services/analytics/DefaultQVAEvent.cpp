@@ -24,13 +24,13 @@ void DefaultQVAEvent::SendFirstLaunch()
 {
     if (QVPlayerPref::GetString(firstLaunchKey, "") == firstLaunchValue) return;
     QVPlayerPref::SetString(firstLaunchKey, firstLaunchValue);
-    Reports::Tell("SendFirstLaunch", {{"device", DeviceModelTag()}});
+    Reports::Record("SendFirstLaunch", {{"device", DeviceModelTag()}});
 }
 
 void DefaultQVAEvent::SendGameLaunch()
 {
     static bool wasSent = false;
-    if (!std::exchange(wasSent, true)) Reports::Tell("SendGameLaunch");
+    if (!std::exchange(wasSent, true)) Reports::Record("SendGameLaunch");
 }
 
 /// Returns all ids that the installation has had, the oldest first; empty if they can't be read.
@@ -47,5 +47,5 @@ void DefaultQVAEvent::SendDeviceIdChanged()
     if (std::ranges::any_of(ids, [&](const auto& known) { return known.second.Text() == current; })) return;
     ids.emplace_back(std::to_string(ids.size() + 1), current);
     QVPlayerPref::SetString(deviceIdsKey, Util::CompressToString(Json(ids).Write()).value_or(""));
-    if (ids.size() > 1) Reports::Tell("SendDeviceIdChangedQVAEvent", {{"ids", ids}});
+    if (ids.size() > 1) Reports::Record("SendDeviceIdChangedQVAEvent", {{"ids", ids}});
 }

@@ -36,7 +36,7 @@ struct Catalogue
 // --- What cells say
 
 /// Converts a reported value to text with the writer function of that name; empty if that function is for other types.
-std::string Written(std::string_view name, const Value& value)
+std::string WriteValue(std::string_view name, const Value& value)
 {
     const auto& writers = Catalogue::Get().writers;
     const auto known = writers.find(name);
@@ -57,10 +57,10 @@ std::string TextOfWord(const Word& word, const Report& report)
     const Value* value = report.Find(word.name);
     if (!value) return {};
     if (word.kind == '#') return std::to_string(value->Number());
-    if (word.kind == ':') return Written(word.how, *value);
+    if (word.kind == ':') return WriteValue(word.how, *value);
     if (word.kind == ' ') return value->Text();
     std::string_view no = word.how;
-    const std::string_view yes = TakeUntil(":", no);
+    const std::string_view yes = CutUntil(":", no);
     return std::string(value->IsTrue() ? yes : no);
 }
 
@@ -83,12 +83,12 @@ std::set<std::string_view> NamesUsedBy(const Row& row)
     std::set<std::string_view> names;
     for (const Word& word : AllWordsOf(row))
         if (word.kind != '\'' && word.kind != '@') names.insert(word.name);
-    for (std::string_view rest = row.shape.takes; !rest.empty();) names.insert(TakeUntil(",", rest));
+    for (std::string_view rest = row.shape.takes; !rest.empty();) names.insert(CutUntil(",", rest));
     return names;
 }
 
 /// Describes how the reported values differ from those that the report's row in the table uses; empty if they match.
-std::string Misfit(const Row& row, Told told)
+std::string DescribeMismatch(const Row& row, Told told)
 {
     std::set<std::string_view> wanted = NamesUsedBy(row);
     for (const Named& each : told)
@@ -101,7 +101,7 @@ void Check(const Row* row, std::string_view operation, Told told)
     // does nothing in tests that register only some folders, and so have no table of reports
     if (Catalogue::Get().rows.empty()) return;
     ASSERT(row, fmt::format("no row of the reports is called {}", operation));
-    const std::string misfit = Misfit(*row, told);
+    const std::string misfit = DescribeMismatch(*row, told);
     ASSERT(misfit.empty(), misfit);
 }
 
@@ -127,7 +127,7 @@ Reports::Report::Report(const Row& row, Told told) : m_told(told)
     event.currencyName = Text(row.money.currency);
     event.currencyValue = Text(row.money.amount);
     event.accountBalance = row.money.balance.empty()
-                               ? Written("balance", ::Text::ToInt(event.currencyName).value_or(-1))
+                               ? WriteValue("balance", ::Text::ToInt(event.currencyName).value_or(-1))
                                : Text(row.money.balance);
 }
 
@@ -154,7 +154,7 @@ const Reports::Value* Reports::Report::Find(std::string_view name) const
     return named == m_told.end() ? nullptr : &named->value;
 }
 
-void Reports::Tell(std::string_view operation, Told told)
+void Reports::Record(std::string_view operation, Told told)
 {
     const auto& rows = Catalogue::Get().rows;
     const auto found = rows.find(operation);
@@ -188,7 +188,7 @@ void Reports::AddRows(std::initializer_list<Row> rows)
 {
     for (const Row& row : rows) Catalogue::Get().rows.insert_or_assign(std::string(row.operation), row);
 }
-void Reports::Follow(std::string operation, std::function<void(const Report&)> hear)
+void Reports::Listen(std::string operation, std::function<void(const Report&)> hear)
 {
     Catalogue::Get().followers.emplace(std::move(operation), std::move(hear));
 }

@@ -1,4 +1,4 @@
-// Determines what Reports::Tell sends: a table of rows. The README of src/game/reports explains how to add some.
+// Determines what Reports::Record sends: a table of rows. The README of src/game/reports explains how to add some.
 #pragma once
 
 #include "services/analytics/QVAEvent.h"
@@ -16,7 +16,7 @@ class Report;
 /// (see Row::cells) can't describe the event's fields.
 struct Shape
 {
-    // names of the values that the function uses, out of those that are passed to Reports::Tell: "rewards, quest"
+    // names of the values that the function uses, out of those that are passed to Reports::Record: "rewards, quest"
     std::string_view takes;
     void (*send)(const Report& report);
 };
@@ -48,7 +48,7 @@ public:
         (Add(extras), ...);
     }
 
-    std::string_view operation; // name of the report, which callers pass to Reports::Tell
+    std::string_view operation; // name of the report, which callers pass to Reports::Record
     // the event's name at the servers; if it begins with "=", the rest is an expression like those in `cells`, which
     // yields the name
     std::string_view event;
@@ -88,7 +88,7 @@ private:
 void AddRows(std::initializer_list<Row> rows);
 /// Calls `hear` for each report of this operation, for receivers other than the servers, such as a vendor. The row's
 /// switch has no effect on them.
-void Follow(std::string operation, std::function<void(const Report& report)> hear);
+void Listen(std::string operation, std::function<void(const Report& report)> hear);
 std::vector<const Row*> AllRows();
 /// Adds a value that all rows of the reports' table can use, such as "@level".
 void AddValue(std::string name, std::function<std::string()> value);

@@ -41,7 +41,7 @@ static const EventNames& NamesSentBy(const Row& row)
 
 /// Returns how many letters of the event's name are written in the row, which may leave parts of the name open until
 /// the event is sent. 0 if the event can't come from this row.
-static size_t Fit(const Row& row, const std::string& event, size_t fieldCount)
+static size_t MatchingLetters(const Row& row, const std::string& event, size_t fieldCount)
 {
     if (row.event == event) return event.size();
     const bool isBeginning = row.shape.send && !row.event.empty() && event.starts_with(row.event);
@@ -59,7 +59,8 @@ static const Row* RowOf(const std::string& event, size_t fieldCount)
 {
     const std::vector<const Row*> rows = AllRows();
     const auto fit = [&](const Row* row) {
-        return std::tuple(Fit(*row, event, fieldCount), row->fieldCount == fieldCount, row->shape.send != nullptr);
+        return std::tuple(MatchingLetters(*row, event, fieldCount), row->fieldCount == fieldCount,
+                          row->shape.send != nullptr);
     };
     const auto best = std::ranges::max_element(rows, {}, fit);
     return best != rows.end() && std::get<0>(fit(*best)) > 0 ? *best : nullptr;
@@ -76,7 +77,7 @@ static std::string NameOf(const Row& row, size_t place)
     return {};
 }
 
-std::string ReportReader::Explain(const std::string& event, const std::string& subEvent)
+std::string ReportReader::DescribeReport(const std::string& event, const std::string& subEvent)
 {
     const std::vector<std::string> fields = Text::Split(subEvent, ";");
     const Row* row = RowOf(event, fields.size());
@@ -87,7 +88,7 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
     const bool isRight = row->fieldCount == fields.size() || mayVary;
     // if the row contains no more letters of the event's name than this, it may be the wrong row
     constexpr size_t sure = 2;
-    const bool isSure = Fit(*row, event, fields.size()) > sure;
+    const bool isSure = MatchingLetters(*row, event, fields.size()) > sure;
     // How many of the event's fields get names from the row. If the event has another number of fields than the row,
     // only its first field surely is the row's first one.
     const size_t named = !isSure ? 0 : row->fieldCount == fields.size() ? fields.size() : 1;
@@ -101,7 +102,7 @@ std::string ReportReader::Explain(const std::string& event, const std::string& s
 
 static constexpr const char* between = "\t";
 
-std::string ReportReader::List()
+std::string ReportReader::ListKnownReports()
 {
     std::string list;
     for (const Row* row : AllRows())
@@ -113,7 +114,7 @@ std::string ReportReader::List()
     return list;
 }
 
-void ReportReader::Learn(const std::string& list)
+void ReportReader::AddKnownReports(const std::string& list)
 {
     static std::deque<std::vector<std::string>> texts; // the rows refer to them
     for (const std::string& line : Text::SplitWithoutEmpty(list, "\n")) {

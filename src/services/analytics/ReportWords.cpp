@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-std::string_view ReportWords::TakeUntil(std::string_view signs, std::string_view& rest, char* sign)
+std::string_view ReportWords::CutUntil(std::string_view signs, std::string_view& rest, char* sign)
 {
     size_t end = 0;
     for (bool isQuoted = false; end < rest.size() && (isQuoted || signs.find(rest[end]) == signs.npos); ++end)
@@ -22,7 +22,7 @@ static ReportWords::Word ToWord(char joint, std::string_view text)
     if (text.starts_with('\'')) return {joint, '\'', text.substr(1, text.size() - 2), {}};
     if (text.starts_with('@') || text.starts_with('#')) return {joint, text[0], text.substr(1), {}};
     char kind;
-    const std::string_view name = ReportWords::TakeUntil("?:", text, &kind);
+    const std::string_view name = ReportWords::CutUntil("?:", text, &kind);
     return {joint, kind ? kind : ' ', name, text};
 }
 
@@ -30,7 +30,7 @@ std::vector<ReportWords::Word> ReportWords::ToWords(std::string_view text)
 {
     std::vector<Word> words;
     for (char joint = '+', next; !text.empty(); joint = next) {
-        const std::string_view word = TakeUntil("/|+", text, &next);
+        const std::string_view word = CutUntil("/|+", text, &next);
         words.push_back(ToWord(joint, word));
     }
     return words;
@@ -40,8 +40,8 @@ std::vector<ReportWords::Cell> ReportWords::ToCells(std::string_view text)
 {
     std::vector<Cell> cells;
     for (; !text.empty();) {
-        std::string_view words = TakeUntil(",", text);
-        const std::string_view place = TakeUntil(" ", words);
+        std::string_view words = CutUntil(",", text);
+        const std::string_view place = CutUntil(" ", words);
         cells.push_back({static_cast<size_t>(Text::ToInt(place).value_or(-1)), words});
     }
     return cells;

@@ -28,6 +28,5 @@ std::vector<Cell> ToCells(std::string_view text);
 
 /// Returns the text before the first of these signs. Removes the text and the sign from `rest`, and writes the sign
 /// into `sign`. Signs in quotes don't count.
-std::string_view TakeUntil(std::string_view signs, std::string_view& rest, char* sign = nullptr);
-
+std::string_view CutUntil(std::string_view signs, std::string_view& rest, char* sign = nullptr);
 }

@@ -10,7 +10,7 @@ std::string Reports::Value::Text() const
         std::string operator()(int64_t value) const { return std::to_string(value); }
         std::string operator()(float value) const { return Text::Exact(value); }
         std::string operator()(double value) const { return Text::Exact(value); }
-        std::string operator()(std::string_view value) const { return OneField(value); }
+        std::string operator()(std::string_view value) const { return WithoutSemicolons(value); }
         std::string operator()(const Enumerator& value) const { return NameIn(*value.names, value.value); }
         std::string operator()(const Thing&) const { return {}; }
     };
@@ -32,4 +32,4 @@ bool Reports::Value::IsTrue() const
     return value ? *value : Number() != 0;
 }
 
-std::string Reports::OneField(std::string_view text) { return Text::Replace(text, ";", " "); }
+std::string Reports::WithoutSemicolons(std::string_view text) { return Text::Replace(text, ";", " "); }

@@ -1,6 +1,6 @@
 // Reports to the game's makers what happens in the game, with one line at the place where it happens:
 //
-//     Reports::Tell("OnStashCleared", {{"removed", count}});
+//     Reports::Record("OnStashCleared", {{"removed", count}});
 //
 // A row in src/game/reports determines what is sent; the code that reports doesn't need to know.
 #pragma once
@@ -73,7 +73,7 @@ private:
 };
 
 /// Replaces the semicolons in a text that a player or a server has written, since they separate the fields of a report.
-std::string OneField(std::string_view text);
+std::string WithoutSemicolons(std::string_view text);
 
 struct Named
 {
@@ -84,6 +84,5 @@ using Told = std::initializer_list<Named>;
 
 /// Tells that something has happened, with some values. Callers needn't check whether anybody receives reports. Main
 /// thread only.
-void Tell(std::string_view operation, Told told = {});
-
+void Record(std::string_view operation, Told told = {});
 }

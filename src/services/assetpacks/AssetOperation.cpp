@@ -27,7 +27,7 @@ void AssetOperation::Start()
     });
 }
 
-Until AssetOperation::Finished()
+Until AssetOperation::WaitUntilDone()
 {
     return Until([self = shared_from_this()] { return self->IsDone(); });
 }

@@ -22,7 +22,7 @@ public:
     /// Lets the work begin in one of the next frames, as soon as there is time.
     void Start();
     /// Waits until the operation is done, with co_await.
-    Until Finished();
+    Until WaitUntilDone();
     /// Does the remaining work at once, instead of in later frames.
     void WaitForCompletion();
     /// Releases the loaded objects. An operation that hasn't started yet never will.

@@ -74,8 +74,8 @@ public:
 private:
     static constexpr size_t block = 512;
 
-    Result<void> TakeEntry(std::string_view header, std::string_view contents);
-    Result<void> TakeFile(const std::string& path, char type, std::string_view contents);
+    Result<void> ReadEntry(std::string_view header, std::string_view contents);
+    Result<void> PassOnFile(const std::string& path, char type, std::string_view contents);
 
     const Taker& m_take;
     std::string m_rest;     // bytes of the archive that have arrived, but aren't processed yet
@@ -100,14 +100,14 @@ Result<void> TarReader::Add(std::string_view piece)
         if (error != std::errc()) return Failure{"one of its files has no sound length"};
         const size_t whole = block + (size + block - 1) / block * block;
         if (rest.size() < whole) break;
-        if (Result<void> taken = TakeEntry(rest.substr(0, block), rest.substr(block, size)); !taken) return taken;
+        if (Result<void> taken = ReadEntry(rest.substr(0, block), rest.substr(block, size)); !taken) return taken;
         rest.remove_prefix(whole);
     }
     m_rest.erase(0, m_rest.size() - rest.size());
     return {};
 }
 
-Result<void> TarReader::TakeEntry(std::string_view header, std::string_view contents)
+Result<void> TarReader::ReadEntry(std::string_view header, std::string_view contents)
 {
     constexpr int mostFiles = 20'000;
     const char type = header[156];
@@ -119,10 +119,10 @@ Result<void> TarReader::TakeEntry(std::string_view header, std::string_view cont
     if (++m_count > mostFiles) return Failure{"it has too many files"};
     const std::string folder = FieldOf(header, 345, 155);
     const std::string path = (folder.empty() ? "" : folder + "/") + FieldOf(header, 0, 100);
-    return TakeFile(m_longPath.empty() ? path : std::exchange(m_longPath, {}), type, contents);
+    return PassOnFile(m_longPath.empty() ? path : std::exchange(m_longPath, {}), type, contents);
 }
 
-Result<void> TarReader::TakeFile(const std::string& named, char type, std::string_view contents)
+Result<void> TarReader::PassOnFile(const std::string& named, char type, std::string_view contents)
 {
     const std::string path = std::filesystem::path(named).lexically_normal().generic_string();
     if (type == '5') return {}; // skips folders, which are created together with their files

@@ -24,7 +24,7 @@ static fs::path AssetPacksBackupBaseFolder() { return Storage::PathOf("AssetPack
 /// If the game isn't using a server, it takes those that it got from the player's home server before.
 static fs::path FolderOfBuild()
 {
-    const std::string server = HomeServer::Here().empty() ? HomeServer::Home() : HomeServer::Here();
+    const std::string server = HomeServer::CurrentAddress().empty() ? HomeServer::Home() : HomeServer::CurrentAddress();
     const std::string mark = server.empty() ? "" : "-" + Encoding::ToHex(Digest::Sha256(server)).substr(0, 16);
     return AssetPacksBackupBaseFolder() / (Device::BuildVersion() + mark);
 }
@@ -75,21 +75,21 @@ Trials& GetTrials()
 std::string TrialsFile() { return Storage::PathOf("AssetPackTrials.json"); }
 
 /// Returns the folders of packs in which the game looks for content, the newest last.
-std::vector<fs::path>& Mounted()
+std::vector<fs::path>& MountedFolders()
 {
     static auto& mounted = *new std::vector<fs::path>;
     return mounted;
 }
 
 /// Returns the packs that the server offered when it was last asked, the newest last.
-std::vector<QVAssetPack>& Offered()
+std::vector<QVAssetPack>& OfferedPacks()
 {
     static auto& offered = *new std::vector<QVAssetPack>;
     return offered;
 }
 
 /// Writes to the disk at once how the last starts have ended, before anything can go wrong.
-void KeepTrials()
+void SaveTrials()
 {
     KeptFiles::Write(TrialsFile(), ToJson(GetTrials()).Write());
     KeptFiles::Finish();
@@ -115,10 +115,10 @@ void LeaveOutSuspects()
             trials.leftOut.push_back(pack.filename());
             trials.leftOutAt = DateTime::UtcNow().UnixSeconds();
         }
-    KeepTrials();
+    SaveTrials();
 }
 
-/// Returns the folders of the packs to use, in the order that KeepOrder has stored.
+/// Returns the folders of the packs to use, in the order that SaveOrder has stored.
 std::vector<fs::path> PacksToMount()
 {
     std::vector<std::pair<fs::file_time_type, fs::path>> packs;
@@ -135,10 +135,10 @@ std::vector<fs::path> PacksToMount()
 
 /// Stores the order in which the server lists the packs, for the next start: as the times at which their folders were
 /// last changed.
-void KeepOrder()
+void SaveOrder()
 {
-    auto time = fs::file_time_type::clock::now() - std::chrono::seconds(Offered().size());
-    for (const QVAssetPack& pack : Offered()) {
+    auto time = fs::file_time_type::clock::now() - std::chrono::seconds(OfferedPacks().size());
+    for (const QVAssetPack& pack : OfferedPacks()) {
         std::error_code isMissing;
         fs::last_write_time(FolderOfBuild() / FolderNameOf(pack), time += std::chrono::seconds(1), isMissing);
     }
@@ -149,19 +149,19 @@ void KeepOrder()
 void AssetPackBackupManager::SetOnTrial(bool isLoading)
 {
     Trials& trials = GetTrials();
-    if (trials.isOn == isLoading || (isLoading && Mounted().empty())) return;
+    if (trials.isOn == isLoading || (isLoading && MountedFolders().empty())) return;
     trials.isOn = isLoading;
     if (!isLoading) {
         trials.failed = 0;
         trials.passed.clear();
-        for (const fs::path& pack : Mounted()) trials.passed.push_back(pack.filename());
+        for (const fs::path& pack : MountedFolders()) trials.passed.push_back(pack.filename());
     }
-    KeepTrials();
+    SaveTrials();
 }
 
 void AssetPackBackupManager::EndTrial()
 {
-    if (std::exchange(GetTrials().isOn, false)) KeepTrials();
+    if (std::exchange(GetTrials().isOn, false)) SaveTrials();
 }
 
 void AssetPackBackupManager::Mount()
@@ -181,10 +181,10 @@ void AssetPackBackupManager::Mount()
 bool AssetPackBackupManager::MountChanges()
 {
     std::vector<fs::path> packs = PacksToMount();
-    if (packs == Mounted()) return false;
-    for (const fs::path& folder : Mounted()) Resources::RemoveRoot(folder.string());
+    if (packs == MountedFolders()) return false;
+    for (const fs::path& folder : MountedFolders()) Resources::RemoveRoot(folder.string());
     for (const fs::path& folder : packs) Resources::AddRoot(folder.string());
-    Mounted() = std::move(packs);
+    MountedFolders() = std::move(packs);
     SetOnTrial(true);
     return true;
 }
@@ -202,12 +202,12 @@ std::string AssetPackBackupManager::FolderForNew(const QVAssetPack& pack)
     return folder.string();
 }
 
-bool AssetPackBackupManager::Adopt(const QVAssetPack& pack)
+bool AssetPackBackupManager::AddPack(const QVAssetPack& pack)
 {
     const fs::path folder = FolderOfBuild() / FolderNameOf(pack);
     std::error_code error;
     fs::rename(folder.string() + unfinished, folder, error);
-    KeepOrder();
+    SaveOrder();
     return !error;
 }
 
@@ -221,13 +221,13 @@ size_t AssetPackBackupManager::RoomForNew()
     return most - std::min(taken, most);
 }
 
-void AssetPackBackupManager::Follow(const std::vector<QVAssetPack>& packs)
+void AssetPackBackupManager::ApplyServerList(const std::vector<QVAssetPack>& packs)
 {
     for (const fs::path& folder : FoldersIn(FolderOfBuild()))
         if (folder.extension() != unfinished && std::ranges::none_of(packs, [&](const QVAssetPack& pack) {
                 return folder.filename() == FolderNameOf(pack);
             }))
             DeleteFolder(folder);
-    Offered() = packs;
-    KeepOrder();
+    OfferedPacks() = packs;
+    SaveOrder();
 }

@@ -22,12 +22,12 @@ bool IsAssetPackExistInBackupFolder(const QVAssetPack& pack);
 /// Returns the folder into which a new pack is unpacked, separate from the complete ones.
 std::string FolderForNew(const QVAssetPack& pack);
 /// Adds a pack that is completely unpacked. Returns false if the disk refuses it.
-[[nodiscard]] bool Adopt(const QVAssetPack& pack);
+[[nodiscard]] bool AddPack(const QVAssetPack& pack);
 /// Returns how many more bytes the packs on this device may use together.
 size_t RoomForNew();
 /// Takes over the server's current list: packs that aren't in it are deleted. If several packs contain the same file,
 /// that of the pack which stands last in the list is used.
-void Follow(const std::vector<QVAssetPack>& packs);
+void ApplyServerList(const std::vector<QVAssetPack>& packs);
 /// Uses the new packs from now on, and no deleted ones. Returns false if nothing has changed; otherwise the caller must
 /// restart the game, since what it has loaded is outdated.
 bool MountChanges();

@@ -90,12 +90,12 @@ std::shared_ptr<QVAsyncHandler> QVAssetOnDemand::IsAllAssetPacksDownloaded()
     request.Send({}, [handler](const WebResponse& response) {
         std::optional<std::vector<QVAssetPack>> packs = PacksIn(response);
         if (!packs) return Answer(*handler, {});
-        AssetPackBackupManager::Follow(*packs);
+        AssetPackBackupManager::ApplyServerList(*packs);
         std::erase_if(*packs, AssetPackBackupManager::IsAssetPackExistInBackupFolder);
         // While another download is running, the answer is that no packs are missing. Packs that it doesn't bring are
         // loaded after it.
         if (const auto load = LoadUnderWay().lock(); load && !load->IsDone()) packs->clear();
-        Reports::Tell("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs->empty()}});
+        Reports::Record("SendQVAForDownloadStatusCheck", {{"isDownloaded", packs->empty()}});
         Answer(*handler, std::move(*packs));
     });
     return handler;
@@ -105,7 +105,7 @@ std::shared_ptr<QVAsyncOperationHandler> QVAssetOnDemand::DownloadAllOnDemandAss
 {
     auto handler = std::make_shared<QVAsyncOperationHandler>(std::exchange(MissingPacks(), {}));
     LoadUnderWay() = handler;
-    Reports::Tell("SendDownloadStartQVAEvent", {{"packs", handler->Packs()}});
+    Reports::Record("SendDownloadStartQVAEvent", {{"packs", handler->Packs()}});
     handler->Start();
     return handler;
 }

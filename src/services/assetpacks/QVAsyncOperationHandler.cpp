@@ -53,7 +53,7 @@ void QVAsyncOperationHandler::Unpack()
     };
     ThreadPool::Run({}, work, [self = shared_from_this()](const Result<void>& outcome) {
         const QVAssetPack& unpacked = self->m_packs.front();
-        const bool isKept = outcome && AssetPackBackupManager::Adopt(unpacked);
+        const bool isKept = outcome && AssetPackBackupManager::AddPack(unpacked);
         // if the pack can't be used, deletes what was unpacked so far: FolderForNew always empties the folder
         if (!isKept) AssetPackBackupManager::FolderForNew(unpacked);
         self->End(isKept || !outcome ? outcome : Failure{"it can't be put in place"});
@@ -68,6 +68,6 @@ void QVAsyncOperationHandler::End(const Result<void>& outcome)
     m_loaded += m_packs.front().size;
     m_packs.erase(m_packs.begin());
     m_transfer = nullptr;
-    if (m_packs.empty()) Reports::Tell("SendDownloadFinishQVAEvent", {{"hasFailed", m_hasFailed}});
+    if (m_packs.empty()) Reports::Record("SendDownloadFinishQVAEvent", {{"hasFailed", m_hasFailed}});
     Start();
 }

@@ -40,7 +40,7 @@ static void OnSignal(int signal)
     raise(signal);
 }
 
-static void KeepReason(std::string reason)
+static void StoreReason(std::string reason)
 {
     Device::HideId(reason);
     size_t length = std::min(reason.size(), s_reason.size() - 1);
@@ -53,14 +53,14 @@ static void KeepReason(std::string reason)
     try {
         if (std::current_exception()) std::rethrow_exception(std::current_exception());
     } catch (const std::exception& failure) {
-        KeepReason(std::string("nobody caught: ") + failure.what());
+        StoreReason(std::string("nobody caught: ") + failure.what());
     } catch (...) {
-        KeepReason("nobody caught an exception of no known class");
+        StoreReason("nobody caught an exception of no known class");
     }
     std::abort();
 }
 
-static void Watch(int signal)
+static void CatchSignal(int signal)
 {
     struct sigaction current = {};
     sigaction(signal, nullptr, &current);
@@ -81,11 +81,11 @@ void NativeCrashCapture::Install(bool withExceptions)
     backtrace(first.data(), 1); // called once before any crash, since the first call loads what later ones need
     // the main thread's stack for signals; never deleted
     [[maybe_unused]] static const auto& signalStack = *new SignalStack;
-    for (int signal : {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT}) Watch(signal);
+    for (int signal : {SIGSEGV, SIGBUS, SIGILL, SIGFPE, SIGABRT}) CatchSignal(signal);
     if (withExceptions) std::set_terminate(OnTerminate);
     s_logListener = Log::AddListener([](LogKind kind, std::string_view message, std::string_view) {
         // keeps the message of an assertion, since the program ends right after it
-        if (kind == LogKind::Assert) KeepReason(std::string(message));
+        if (kind == LogKind::Assert) StoreReason(std::string(message));
     });
 }
 

@@ -66,7 +66,7 @@ static void Download(const std::string& url, Done done)
 
 /// Returns a picture that was read from the device, and marks it as used. A damaged one is deleted, so that it is
 /// downloaded again.
-static std::shared_ptr<Texture> Judge(const std::string& path, std::shared_ptr<Texture> read)
+static std::shared_ptr<Texture> CheckPicture(const std::string& path, std::shared_ptr<Texture> read)
 {
     std::error_code ignored;
     if (read)
@@ -76,21 +76,22 @@ static std::shared_ptr<Texture> Judge(const std::string& path, std::shared_ptr<T
     return read;
 }
 
-bool QVImageUtil::IsThere(const std::string& url) { return !url.empty() && Util::IsFileExist(PathOf(url)); }
+bool QVImageUtil::IsStored(const std::string& url) { return !url.empty() && Util::IsFileExist(PathOf(url)); }
 
 std::shared_ptr<Texture> QVImageUtil::LoadFromUrlIfExist(const std::string& url, bool highQuality, bool shouldCompress)
 {
-    if (!IsThere(url)) return nullptr;
+    if (!IsStored(url)) return nullptr;
     const std::string path = PathOf(url);
-    return Judge(path, Util::LoadTextureFromFile(path, highQuality, shouldCompress));
+    return CheckPicture(path, Util::LoadTextureFromFile(path, highQuality, shouldCompress));
 }
 
 void QVImageUtil::LoadFromUrl(const std::string& url, std::function<void(std::shared_ptr<Texture>)> onLoaded)
 {
     const auto load = [path = PathOf(url), onLoaded = std::move(onLoaded)] {
         if (!Util::IsFileExist(path)) return onLoaded(nullptr);
-        Util::GetTexture_Asynchronous(Util::ReadAllBytes(path).value_or(""),
-                                      [=](std::shared_ptr<Texture> read) { onLoaded(Judge(path, std::move(read))); });
+        Util::GetTexture_Asynchronous(Util::ReadAllBytes(path).value_or(""), [=](std::shared_ptr<Texture> read) {
+            onLoaded(CheckPicture(path, std::move(read)));
+        });
     };
     DownloadImagesFromUrl({url}, load);
 }

@@ -12,7 +12,7 @@ class Texture;
 namespace QVImageUtil {
 
 /// Whether the picture is on the device already.
-bool IsThere(const std::string& url);
+bool IsStored(const std::string& url);
 /// Loads the picture from the device. Null if it isn't there; this function never downloads.
 std::shared_ptr<Texture> LoadFromUrlIfExist(const std::string& url, bool highQuality, bool shouldCompress);
 /// Loads the picture, and downloads it if it isn't on the device. Calls back with null if that fails.

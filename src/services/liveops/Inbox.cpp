@@ -131,7 +131,7 @@ void Inbox::Reward::Describe(Fields& f)
 }
 void Inbox::Words::Describe(Fields& f) { MEMBERS(f, title, text); }
 
-void Inbox::Reward::Say(const std::function<Words()>& write)
+void Inbox::Reward::SetTexts(const std::function<Words()>& write)
 {
     Texts::InEachLanguage([&] { words[Texts::Language()] = write(); });
     Translate();

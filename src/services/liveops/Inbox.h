@@ -37,7 +37,7 @@ struct Reward
     std::map<std::string, Words> words; // title and text in each language; if empty, the original ones are shown
 
     /// Sets the title and the text in all languages, by calling the function once for each.
-    void Say(const std::function<Words()>& write);
+    void SetTexts(const std::function<Words()>& write);
     /// Sets the title and the text in the player's language.
     void Translate();
 

@@ -18,9 +18,9 @@ namespace ReedemRewardAPI {
 namespace {
 
 std::string CollectedKey(const std::string& id) { return id + "_RedeemReward_IsCollected"; }
-std::string ToldKey(const std::string& id) { return id + "_RedeemReward_DidSendAckToServer"; }
+std::string ReportedKey(const std::string& id) { return id + "_RedeemReward_DidSendAckToServer"; }
 
-void Ask(const std::string& id, bool isCheck, std::function<void(const Json& answer)> callback)
+void SendRequest(const std::string& id, bool isCheck, std::function<void(const Json& answer)> callback)
 {
     const std::string address = ServiceSettings::Get().gamesApiUrl + "redeemReward";
     if (!WebAddress::KeepsSecrets(address))
@@ -53,10 +53,10 @@ ReedemRewardData Failed(const std::string& id, Error error, const std::string& m
     return {.id = id, .errorCode = error, .errorDesc = message.empty() ? DescriptionOf(error) : message};
 }
 
-void TellCollected(const std::string& id)
+void ReportCollected(const std::string& id)
 {
-    if (QVPlayerPref::GetBool(ToldKey(id), false)) return;
-    Ask(id, false, [id](const Json& answer) { QVPlayerPref::SetBool(ToldKey(id), IsOk(answer)); });
+    if (QVPlayerPref::GetBool(ReportedKey(id), false)) return;
+    SendRequest(id, false, [id](const Json& answer) { QVPlayerPref::SetBool(ReportedKey(id), IsOk(answer)); });
 }
 
 }
@@ -65,15 +65,15 @@ void TellCollected(const std::string& id)
 void ReedemRewardAPI::Reedem(const std::string& id, std::function<void(const ReedemRewardData&)> callback)
 {
     if (QVPlayerPref::GetBool(CollectedKey(id), false)) {
-        TellCollected(id);
+        ReportCollected(id);
         return callback(Failed(id, Error::E003));
     }
-    Ask(id, true, [id, callback = std::move(callback)](const Json& answer) {
+    SendRequest(id, true, [id, callback = std::move(callback)](const Json& answer) {
         if (IsOk(answer)) return callback({.id = id, .developerData = answer["developerData"].Text()});
         const Error error = EnumFrom<Error>(answer["code"].Text()).value_or(Error::E000);
         // remembers the code as used on this device, too: the player has used it on another one
         if (error == Error::E003)
-            for (const std::string& key : {CollectedKey(id), ToldKey(id)}) QVPlayerPref::SetBool(key, true);
+            for (const std::string& key : {CollectedKey(id), ReportedKey(id)}) QVPlayerPref::SetBool(key, true);
         callback(Failed(id, error == Error::None ? Error::E000 : error, answer["message"].Text()));
     });
 }
@@ -81,5 +81,5 @@ void ReedemRewardAPI::Reedem(const std::string& id, std::function<void(const Ree
 void ReedemRewardAPI::SetCollected(const std::string& id)
 {
     QVPlayerPref::SetBool(CollectedKey(id), true);
-    TellCollected(id);
+    ReportCollected(id);
 }

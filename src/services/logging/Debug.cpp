@@ -8,7 +8,7 @@ constexpr std::string_view prefix = "QVLogs";
 static std::string_view NameOr(std::string_view name) { return name.empty() ? "NotFound" : name; }
 
 /// Removes the last name from a text like "std::string Util::ReadFile", and returns it.
-static std::string_view TakeLastName(std::string_view& text)
+static std::string_view CutLastName(std::string_view& text)
 {
     size_t start = text.find_last_of(": *&>");
     std::string_view name = text.substr(start == std::string_view::npos ? 0 : start + 1);
@@ -22,7 +22,7 @@ static void Write(LogKind kind, Debug::Caller caller, std::string_view format,
 {
     std::string whole = Text::Replace(caller.function_name(), "(anonymous namespace)::", "");
     std::string_view function = std::string_view(whole).substr(0, whole.find('('));
-    std::string_view method = TakeLastName(function), className = TakeLastName(function);
+    std::string_view method = CutLastName(function), className = CutLastName(function);
     // name of the source file, which replaces the class for functions that belong to none
     std::string file = Util::GetFileName(caller.file_name(), false);
     Debug::PrintLogs(Debug::ParseLogMessage(className.empty() ? file : className, method, format, arguments), kind);

@@ -8,7 +8,7 @@
 #include "services/logging/LogHub.h"
 #include "services/logging/QVLogs.h"
 
-static LogDeadline DeadlineIn(int milliseconds)
+static LogDeadline DeadlineOfQuitting(int milliseconds)
 {
     return std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
 }
@@ -33,7 +33,7 @@ void LifecycleHost::SetEngineCaptureEnabled(bool isEnabled)
 
 void LifecycleHost::OnPause(bool isPaused)
 {
-    if (isPaused) QVLogs::FlushAsync(DeadlineIn(LogHub::PauseFlushTimeoutMs()));
+    if (isPaused) QVLogs::FlushAsync(DeadlineOfQuitting(LogHub::PauseFlushTimeoutMs()));
 }
 
-void LifecycleHost::OnQuit() { LogHub::Flush(DeadlineIn(LogHub::QuitFlushTimeoutMs())); }
+void LifecycleHost::OnQuit() { LogHub::Flush(DeadlineOfQuitting(LogHub::QuitFlushTimeoutMs())); }

@@ -59,7 +59,10 @@ State& Get()
     return *state;
 }
 
-LogDeadline In(int milliseconds) { return std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds); }
+LogDeadline DeadlineAfter(int milliseconds)
+{
+    return std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
+}
 
 void Report(std::string_view message)
 {
@@ -67,7 +70,7 @@ void Report(std::string_view message)
     Log::Exception(message);
 }
 
-void EndWithEngine()
+void ShutDownWithEngine()
 {
     LogHub::Shutdown();
     std::lock_guard guard(Get().initLock);
@@ -81,7 +84,7 @@ void LogHub::Initialize(QVLogsConfig config)
     State& state = Get();
     std::lock_guard guard(state.initLock);
     if (state.hub.load() || state.isOver) return;
-    if (!std::exchange(state.endsWithEngine, true)) Engine::AtEnd(EndWithEngine);
+    if (!std::exchange(state.endsWithEngine, true)) Engine::AtEnd(ShutDownWithEngine);
 
     auto made = std::make_unique<Hub>(std::move(config));
     Hub& hub = *made;
@@ -184,9 +187,9 @@ void LogHub::Shutdown()
         QVLogsConfig::ClampTimeoutMs(config.shutdownCompleteTimeoutMs, QVLogsConfig::DefaultShutdownCompleteTimeoutMs);
     int flushMs = QVLogsConfig::ClampTimeoutMs(config.shutdownSinkFlushTimeoutMs,
                                                QVLogsConfig::DefaultShutdownSinkFlushTimeoutMs);
-    if (!hub->channel->Complete(In(completeMs)))
+    if (!hub->channel->Complete(DeadlineAfter(completeMs)))
         Report("Timed out waiting for QV Logs shutdown channel completion.");
-    else if (!hub->dispatcher.Flush(In(flushMs)))
+    else if (!hub->dispatcher.Flush(DeadlineAfter(flushMs)))
         Report("Flushing QV Logs was cut short.");
     hub->channel->Dispose();
     hub->dispatcher.DisposeSinks();

@@ -8,7 +8,7 @@
 
 void HomeRecord::Describe(Fields& f) { MEMBERS(f, server, folder, before, lost, account, believed); }
 
-std::string HomeRecord::CopyFor(const std::string& address)
+std::string HomeRecord::FolderOfCopyFor(const std::string& address)
 {
     return "servers/" + Encoding::ToHex(Digest::Sha256(address)).substr(0, 16) + "/";
 }
@@ -25,17 +25,17 @@ bool HomeRecord::IsAt(const std::string& address) const
     return std::ranges::count(Addresses(), address) > 0 && std::ranges::count(lost, address) == 0;
 }
 
-std::string HomeRecord::AtStart(const std::string& address, bool hasCopy) const
+std::string HomeRecord::OnGameStart(const std::string& address, bool hasCopy) const
 {
     const bool isElsewhere = !address.empty() && !IsAt(address);
-    return isElsewhere && (hasCopy || !server.empty()) ? CopyFor(address) : folder;
+    return isElsewhere && (hasCopy || !server.empty()) ? FolderOfCopyFor(address) : folder;
 }
 
 /// Returns the folder whose data the player uses after a login: their own data at the home server, otherwise the data
 /// that was `used` before. The server at `address` counts as the home server in two cases: if that is one of the home
 /// server's known addresses, or if the server has proven that it knows this device and has the player's account.
-std::string HomeRecord::AfterLogin(const std::string& address, const std::string& itsAccount, const std::string& player,
-                                   const std::string& used)
+std::string HomeRecord::OnLogin(const std::string& address, const std::string& itsAccount, const std::string& player,
+                                const std::string& used)
 {
     const bool isHomes = itsAccount == account;
     if (player.empty() || player == itsAccount || isHomes) {
@@ -57,9 +57,9 @@ std::string HomeRecord::AfterLogin(const std::string& address, const std::string
 /// Returns the folder whose data the player uses after the server at `address` has refused the player. The home server
 /// may once have been at this address. If it has other addresses, too, a different server must have taken over this
 /// one, and the player gets the copy for it.
-std::string HomeRecord::AfterRefusal(const std::string& address, const std::string& used)
+std::string HomeRecord::OnRefusal(const std::string& address, const std::string& used)
 {
     const bool isElsewhere = IsAt(address) && Addresses().size() > lost.size() + 1;
     if (isElsewhere) lost.push_back(address);
-    return isElsewhere || (server.empty() && used.empty()) ? CopyFor(address) : used;
+    return isElsewhere || (server.empty() && used.empty()) ? FolderOfCopyFor(address) : used;
 }

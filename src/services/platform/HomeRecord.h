@@ -24,16 +24,16 @@ struct HomeRecord
     // Each of the following functions returns the folder whose data the player uses from now on.
 
     /// Called when the game starts. `address` is that of the server that it uses; empty: none.
-    std::string AtStart(const std::string& address, bool hasCopy) const;
+    std::string OnGameStart(const std::string& address, bool hasCopy) const;
     /// Called when the server at `address` has let the player in, as its account `itsAccount`. `player` is the account
     /// to which the data belongs that the game uses now; empty for a guest. `used` is the folder of this data.
-    std::string AfterLogin(const std::string& address, const std::string& itsAccount, const std::string& player,
-                           const std::string& used);
+    std::string OnLogin(const std::string& address, const std::string& itsAccount, const std::string& player,
+                        const std::string& used);
     /// Called when the server at `address` doesn't know the player, though another one may. `used` is the folder of the
     /// data that the game uses now.
-    std::string AfterRefusal(const std::string& address, const std::string& used);
+    std::string OnRefusal(const std::string& address, const std::string& used);
 
-    static std::string CopyFor(const std::string& address);
+    static std::string FolderOfCopyFor(const std::string& address);
     bool operator==(const HomeRecord&) const = default;
     void Describe(Fields& f);
 };

@@ -47,7 +47,7 @@ bool Use(const std::string& folder)
 
 }
 
-std::string HomeServer::Here()
+std::string HomeServer::CurrentAddress()
 {
     const std::string& url = ServiceSettings::Get().backendUrl;
     const size_t name = url.find("//");
@@ -56,39 +56,40 @@ std::string HomeServer::Here()
 
 std::string HomeServer::Home() { return Get().home.server; }
 std::vector<std::string> HomeServer::Addresses() { return Get().home.Addresses(); }
-bool HomeServer::IsHere() { return Get().home.IsAt(Here()); }
+bool HomeServer::IsCurrent() { return Get().home.IsAt(CurrentAddress()); }
 const std::string& HomeServer::Account() { return Get().home.account; }
 std::string HomeServer::PathOf(const std::string& name) { return Get().folder + name; }
 
 /// Chooses the player's data for the current server. The original data is used for a moment first: if the server's copy
 /// is new, it takes over the file "playback" from the data that was used before.
-void HomeServer::Enter()
+void HomeServer::OnGameStart()
 {
     Get().home = KeptFiles::ReadRecord<HomeRecord>(File()).value_or(HomeRecord());
     const HomeRecord& home = Get().home;
     Use(home.folder);
-    Use(home.AtStart(Here(), Storage::Exists(HomeRecord::CopyFor(Here()) + "Preferences.json")));
+    Use(home.OnGameStart(CurrentAddress(),
+                         Storage::Exists(HomeRecord::FolderOfCopyFor(CurrentAddress()) + "Preferences.json")));
 }
 
-void HomeServer::Believe()
+void HomeServer::AcceptAsHome()
 {
     HomeRecord home = Get().home;
-    home.believed = Here();
+    home.believed = CurrentAddress();
     Keep(home);
 }
 
-bool HomeServer::TakeLogin(const std::string& account, const std::string& player)
+bool HomeServer::OnLogin(const std::string& account, const std::string& player)
 {
     HomeRecord home = Get().home;
-    const std::string folder = home.AfterLogin(Here(), account, player, Get().folder);
+    const std::string folder = home.OnLogin(CurrentAddress(), account, player, Get().folder);
     Keep(home);
     return Use(folder);
 }
 
-void HomeServer::TakeRefusal()
+void HomeServer::OnRefusal()
 {
     HomeRecord home = Get().home;
-    const std::string folder = home.AfterRefusal(Here(), Get().folder);
+    const std::string folder = home.OnRefusal(CurrentAddress(), Get().folder);
     Keep(home);
     Use(folder);
 }

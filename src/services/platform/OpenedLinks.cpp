@@ -19,13 +19,13 @@ static bool IsGameRunning(const std::string& folder)
     return !isFree;
 }
 
-bool OpenedLinks::HandOver(const std::string& dataFolder, const std::string& link)
+bool OpenedLinks::PassToRunningGame(const std::string& dataFolder, const std::string& link)
 {
     const std::string folder = dataFolder.empty() ? Storage::Folder() : dataFolder;
     return IsGameRunning(folder) && Files::Write(folder + "/" + linkFile, link);
 }
 
-std::string OpenedLinks::Take()
+std::string OpenedLinks::TakeLastLink()
 {
     if (!Storage::Exists(linkFile)) return {};
     const std::string link = Storage::Read(linkFile).ValueOr("");

@@ -12,8 +12,7 @@ inline constexpr std::string_view scheme = "zplkravix://";
 
 /// Passes a link to a game that is running with that folder; an empty one stands for the player's own. Returns false if
 /// there is no such game. Called at the program's start.
-bool HandOver(const std::string& dataFolder, const std::string& link);
+bool PassToRunningGame(const std::string& dataFolder, const std::string& link);
 /// Returns the last link that was passed, and forgets it; empty if there is none.
-std::string Take();
-
+std::string TakeLastLink();
 }

@@ -30,7 +30,7 @@ std::string KeyFor(const std::string& server)
 {
     return Encoding::ToHex(Digest::HmacSha256(server, Device::Secret())).substr(0, 32);
 }
-std::string Own() { return KeyFor(HomeServer::Here()); }
+std::string OwnKey() { return KeyFor(HomeServer::CurrentAddress()); }
 
 bool Show(const std::string& key)
 {
@@ -43,8 +43,8 @@ bool Show(const std::string& key)
 void ServerKeys::AddTo(WebHeaders& headers)
 {
     const std::string& earlier = Keys().earlier;
-    headers.Add("Device-Key", earlier.empty() ? Own() : earlier);
-    if (!earlier.empty()) headers.Add("Next-Device-Key", Own());
+    headers.Add("Device-Key", earlier.empty() ? OwnKey() : earlier);
+    if (!earlier.empty()) headers.Add("Next-Device-Key", OwnKey());
 }
 
 std::string ServerKeys::Proof(const std::string& known, const std::string& address, const std::string& own)
@@ -58,7 +58,7 @@ std::string ServerKeys::Proof(const std::string& known, const std::string& addre
 
 /// Returns the key by which the server knows this device, if that isn't the key for the server's current address. The
 /// server must have proven that it knows the returned key; otherwise, returns an empty text.
-static std::string Proven(const Json& proofs)
+static std::string ProvenKey(const Json& proofs)
 {
     const auto hidden = [](const std::string& key) { return Encoding::ToHex(Digest::Sha256(key)); };
     // Tries this device's keys for all addresses of the home server, since the server's data may have been copied from
@@ -66,29 +66,29 @@ static std::string Proven(const Json& proofs)
     std::vector<std::string> keys = HomeServer::Addresses();
     std::ranges::transform(keys, keys.begin(), KeyFor);
     keys.push_back(Device::OldestKey());
-    std::erase(keys, Own());
+    std::erase(keys, OwnKey());
     for (const std::string& key : keys) {
-        const Json proof = ServerKeys::Proof(hidden(key), HomeServer::Here(), hidden(Own()));
+        const Json proof = ServerKeys::Proof(hidden(key), HomeServer::CurrentAddress(), hidden(OwnKey()));
         if (!key.empty() && std::ranges::count(proofs.AllItems(), proof) > 0) return key;
     }
     return {};
 }
 
-bool ServerKeys::ShowKnown(const Json& proofs)
+bool ServerKeys::UseKnownKey(const Json& proofs)
 {
-    const std::string key = Proven(proofs);
+    const std::string key = ProvenKey(proofs);
     return !key.empty() && Show(key);
 }
 
-bool ServerKeys::ShowOldest()
+bool ServerKeys::UseOldestKey()
 {
-    const bool isHome = HomeServer::Home().empty() || HomeServer::IsHere();
+    const bool isHome = HomeServer::Home().empty() || HomeServer::IsCurrent();
     return isHome && !Device::OldestKey().empty() && Show(Device::OldestKey());
 }
 
-void ServerKeys::TakeAnswer(const Json& login)
+void ServerKeys::HandleLoginAnswer(const Json& login)
 {
     const bool isChanged = login["knows_next_key"].Bool();
-    const std::string other = isChanged ? std::exchange(Keys().earlier, {}) : Proven(login["known"]);
-    if (!other.empty() && other != Device::OldestKey()) HomeServer::Believe();
+    const std::string other = isChanged ? std::exchange(Keys().earlier, {}) : ProvenKey(login["known"]);
+    if (!other.empty() && other != Device::OldestKey()) HomeServer::AcceptAsHome();
 }

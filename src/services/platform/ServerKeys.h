@@ -15,13 +15,13 @@ void AddTo(WebHeaders& headers);
 
 /// Called when a login was refused. If the server proves that it knows the device by an earlier key, that key is sent
 /// from now on; then this returns true, and the login should be tried again.
-bool ShowKnown(const Json& proofs);
+bool UseKnownKey(const Json& proofs);
 /// Called when a login was refused: from now on, sends the old key that all servers once got. Only the home server gets
 /// it, since it may know the device by that key. If the result is true, the login should be tried again.
-bool ShowOldest();
+bool UseOldestKey();
 /// Handles the server's answer to a login. It says whether the server has stored the device's new key, or it proves
 /// that the server knows the device by an earlier key.
-void TakeAnswer(const Json& login);
+void HandleLoginAnswer(const Json& login);
 
 /// Returns a proof that a server knows the key `known`: nobody can compute the proof without this key. The proof is
 /// only valid for the server at `address`. Both keys are passed in the form in which servers store them.

@@ -34,7 +34,7 @@ PricingItem::Extras& PricingItem::ExtrasDict() const { return Unpacked(m_extrasD
 
 /// Returns the value that the map has for this key. The key is looked up as it is written, then in lower case, then in
 /// upper case.
-template <class Map> static typename Map::mapped_type Look(const Map& map, std::string_view key)
+template <class Map> static typename Map::mapped_type FindValue(const Map& map, std::string_view key)
 {
     auto found = map.find(key);
     if (found == map.end()) found = map.find(Text::ToLower(key));
@@ -42,11 +42,11 @@ template <class Map> static typename Map::mapped_type Look(const Map& map, std::
     return found == map.end() ? typename Map::mapped_type{} : found->second;
 }
 
-double PricingItem::GetPrice(std::string_view currencyName) const { return Look(CurrenciesDict(), currencyName); }
+double PricingItem::GetPrice(std::string_view currencyName) const { return FindValue(CurrenciesDict(), currencyName); }
 int PricingItem::GetPrice_Int(std::string_view currencyName) const { return Json(GetPrice(currencyName)).Int(); }
 void PricingItem::SetPrice(std::string currencyName, double price)
 {
     CurrenciesDict()[std::move(currencyName)] = price;
 }
-std::string PricingItem::GetExtra(std::string_view name) const { return Look(ExtrasDict(), name); }
+std::string PricingItem::GetExtra(std::string_view name) const { return FindValue(ExtrasDict(), name); }
 void PricingItem::SetExtra(std::string name, std::string value) { ExtrasDict()[std::move(name)] = std::move(value); }

@@ -111,7 +111,7 @@ struct Outcome
     bool isStored = false; // whether the service's list was stored on this device
 };
 
-Outcome Choose(const std::string& answer)
+Outcome ChooseNewestList(const std::string& answer)
 {
     Outcome outcome;
     Items items = ParseServerResponse(CryptoUtil::DecryptData(answer).value_or(""));
@@ -142,7 +142,7 @@ void Ask(const std::string& action, const std::string& path, std::function<void(
 void Finish(const std::string& answer, const std::string& version, const OnPrices& callback)
 {
     ThreadPool::Run(
-        {}, [answer] { return Choose(answer); },
+        {}, [answer] { return ChooseNewestList(answer); },
         [=](const Outcome& outcome) {
             if (outcome.isStored && !version.empty()) QVPlayerPref::SetString(KEY_VERSION, version);
             if (callback) callback(outcome.prices);

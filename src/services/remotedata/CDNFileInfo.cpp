@@ -20,7 +20,7 @@
 constexpr size_t mostBytes = size_t{32} << 20; // limit for the size of a file, before and after unpacking
 constexpr const char* KEY_LOCAL_MD5 = "_local_md5";
 
-static bool Says(const Json& entry, std::string_view key, std::string_view yes)
+static bool HasText(const Json& entry, std::string_view key, std::string_view yes)
 {
     return Text::ToLower(Text::Trim(Convert::ToText(entry[key]))) == yes;
 }
@@ -32,9 +32,9 @@ std::shared_ptr<CDNFileInfo> CDNFileInfo::Read(const Json& entry)
     if (file->name.empty() || !Files::IsInside(file->name)) return nullptr;
     file->cdnUrl = Convert::ToText(entry["cdnUrl"]);
     file->md5 = Convert::ToText(entry["md5"]);
-    file->isEncrypted = Says(entry, "isEncrypted", "yes");
-    file->isCompressed = Says(entry, "isCompressed", "yes");
-    file->isRequiredOnLaunch = Says(entry, "isRequiredOnLaunch", "1");
+    file->isEncrypted = HasText(entry, "isEncrypted", "yes");
+    file->isCompressed = HasText(entry, "isCompressed", "yes");
+    file->isRequiredOnLaunch = HasText(entry, "isRequiredOnLaunch", "1");
     file->isContentInBytes = Convert::ToBool(entry["isContentInBytes"]).value_or(false);
     return file;
 }
@@ -93,7 +93,7 @@ Result<std::string> Unpack(const Arrival& file)
 }
 
 /// Unpacks a file that has arrived, and stores it. Runs in the background.
-Result<void> PutInPlace(const Arrival& file)
+Result<void> UnpackAndStore(const Arrival& file)
 {
     Result<std::string> content = Unpack(file);
     if (!content) return content.Why();
@@ -123,7 +123,7 @@ Routine Download(std::shared_ptr<CDNFileInfo> file, std::function<void(const Res
     }
     Arrival arrival{transfer,           file->name,        file->GenerateLocalPath(),
                     file->isCompressed, file->isEncrypted, file->isContentInBytes};
-    ThreadPool::Run({}, [arrival] { return PutInPlace(arrival); }, done);
+    ThreadPool::Run({}, [arrival] { return UnpackAndStore(arrival); }, done);
 }
 
 }

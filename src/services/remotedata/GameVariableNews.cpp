@@ -20,7 +20,7 @@ static NewsFeedList CurrentList()
 
 static std::string ListPath() { return QVEngineManager::GetQVPluginsDataFolderPath() + "/updated_news_feed_data.txt"; }
 
-static void Forget(const NewsFeed& old)
+static void DeleteNews(const NewsFeed& old)
 {
     std::string folder = NewsFeed::FolderOf(old.id);
     Debug::LogFormat("GameBalancing->DeleteNewsFeedData->>Deleting data for News Feed: {0}", old.id);
@@ -35,7 +35,7 @@ void GameVariableAPI::UpdateLocalNewsFeedData(const NewsFeedList& newsFeeds)
         auto now = std::find_if(newsFeeds.begin(), newsFeeds.end(), [&](const auto& one) { return one->id == old.id; });
         bool isGone = now == newsFeeds.end();
         if (!isGone && (*now)->version == old.version && (*now)->language == old.language) continue;
-        Forget(old);
+        DeleteNews(old);
         if (isGone) continue;
         (*now)->DeleteStoredIsNewFlagValue();
         (*now)->Reset_CanShowFlag();

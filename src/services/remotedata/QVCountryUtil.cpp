@@ -67,7 +67,7 @@ void OnAnswer(const WebHeaders& headers)
         Guarded([&] { callback(known.name, known.code); }, [] { return "when the country was told"; });
 }
 
-void AskWhereUnknown(const std::string& value)
+void RequestIfUnknown(const std::string& value)
 {
     if (value.empty() && !Url().empty()) QVCountryUtil::UpdateUserLocation();
 }
@@ -84,27 +84,27 @@ void QVCountryUtil::Initialize()
 std::string QVCountryUtil::GetCountry()
 {
     std::string name = Known().name;
-    AskWhereUnknown(name);
+    RequestIfUnknown(name);
     return name;
 }
 std::string QVCountryUtil::GetCountryCode()
 {
     std::string code = Known().code;
-    AskWhereUnknown(code);
+    RequestIfUnknown(code);
     return code;
 }
 
 void QVCountryUtil::GetCountryName_Callback(std::function<void(const std::string&)> callback)
 {
     std::string name = Known().name;
-    if (!callback) return AskWhereUnknown(name);
+    if (!callback) return RequestIfUnknown(name);
     if (!name.empty()) return callback(name);
     UpdateUserLocation([callback](const std::string& told, const std::string&) { callback(told); });
 }
 void QVCountryUtil::GetCountryCode_Callback(std::function<void(const std::string&)> callback)
 {
     std::string code = Known().code;
-    if (!callback) return AskWhereUnknown(code);
+    if (!callback) return RequestIfUnknown(code);
     if (!code.empty()) return callback(code);
     UpdateUserLocation([callback](const std::string&, const std::string& told) { callback(told); });
 }

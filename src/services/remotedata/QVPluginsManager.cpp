@@ -45,8 +45,8 @@ void QVPluginsManager::OnCreated()
 Routine QVPluginsManager::SendQVAEventForCountry()
 {
     co_await RealSeconds(5.0f); // the answer to the request for the player's country should arrive in this time
-    Reports::Tell("OnCountryKnown",
-                  {{"country", QVCountryUtil::GetCountry()}, {"code", QVCountryUtil::GetCountryCode()}});
+    Reports::Record("OnCountryKnown",
+                    {{"country", QVCountryUtil::GetCountry()}, {"code", QVCountryUtil::GetCountryCode()}});
 }
 
 void QVPluginsManager::SendAnalyticsEvent(std::string eventName, std::string subEventName, std::string currencyName,

@@ -24,7 +24,7 @@ static std::string NameOf(const std::string& url)
     return address ? address->host + address->path : "an address that can't be read";
 }
 
-bool NetworkUtil::IsWayOpen(const std::string& url)
+bool NetworkUtil::CanReach(const std::string& url)
 {
     if (Util::IsNetworkAvailable()) return true;
     const std::optional<WebAddress> address = WebAddress::Parse(url);
@@ -35,7 +35,7 @@ bool NetworkUtil::IsWayOpen(const std::string& url)
 static WebResponse Check(const std::string& url)
 {
     if (url.empty()) return {.failure = WebFailure::BadRequest, .message = "Url is null or empty"};
-    if (NetworkUtil::IsWayOpen(url)) return {};
+    if (NetworkUtil::CanReach(url)) return {};
     return {.failure = WebFailure::NoConnection, .message = "Network is Not Available"};
 }
 

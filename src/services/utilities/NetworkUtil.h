@@ -32,7 +32,7 @@ using Answer = std::optional<std::string>;
 using OnAnswer = std::function<void(const Answer& answer, const ResponseHeader& header)>;
 
 /// Returns whether the address can be reached. Without a network, only addresses on this machine can.
-bool IsWayOpen(const std::string& url);
+bool CanReach(const std::string& url);
 
 /// Sends a request. For GET, the data is appended to the address unchanged. A timeout below one second means 20
 /// seconds.

@@ -99,13 +99,13 @@ std::string ProjectManager::GetFileName()
 std::string ProjectManager::GetConfigDataFilePath() { return folder + GetFileName(); }
 const std::string& ProjectManager::GetOriginalJsonData() { return Get().originalJsonData; }
 
-static void SayThatThePlatformIsMissing() { Log::Error("Please assign Plateform in QVPluginManager Script"); }
+static void WarnOfMissingPlatform() { Log::Error("Please assign Plateform in QVPluginManager Script"); }
 
 std::string ProjectManager::GameId() const
 {
     switch (platform) {
     case Plateform::None:
-        SayThatThePlatformIsMissing();
+        WarnOfMissingPlatform();
         return {};
     case Plateform::Android:
         return gameIdAndroid;
@@ -146,7 +146,7 @@ static std::string ScriptOf(Plateform platform)
 std::string ProjectManager::GetDefaultUrlToSendQVA() const
 {
     if (platform == Plateform::None) {
-        SayThatThePlatformIsMissing();
+        WarnOfMissingPlatform();
         return {};
     }
     std::string address;

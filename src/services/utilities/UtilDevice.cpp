@@ -9,7 +9,7 @@
 #include "services/platform/android/AndroidPermissionUtil.h"
 #include "services/platform/android/AndroidUtil.h"
 
-static std::string Inside(const std::string& folder, const std::string& fileName)
+static std::string PathInside(const std::string& folder, const std::string& fileName)
 {
     if (!fileName.empty() && Files::IsInside(fileName)) return folder + "/" + fileName;
     Log::Warning("no file of that name can lie in " + folder + ": " + fileName);
@@ -18,7 +18,7 @@ static std::string Inside(const std::string& folder, const std::string& fileName
 
 std::string Util::CombinePersistancePath(const std::string& fileName)
 {
-    return Inside(QVEngineManager::GetQVPluginsDataFolderPath(), fileName);
+    return PathInside(QVEngineManager::GetQVPluginsDataFolderPath(), fileName);
 }
 
 std::optional<Util::Bytes> Util::ReadFileFromStreamingAssets(const std::string& path)
@@ -50,12 +50,12 @@ std::optional<std::string> Util::ReadFromExternalStorage_Android(const std::stri
 {
     if (!AndroidPermissionUtil::IsPermissionGranted(AndroidPermissionUtil::PERMISSION_WRITE_EXTERNAL_STORAGE))
         return std::nullopt;
-    std::string path = Inside(GetExternalStoragePath(), fileName);
+    std::string path = PathInside(GetExternalStoragePath(), fileName);
     return Files::Exists(path) ? ReadAllBytes(path) : std::nullopt;
 }
 
 bool Util::WriteFileInExternal_Android(const std::string& fileName, const std::string& data)
 {
-    std::string path = Inside(GetExternalStoragePath(), fileName);
+    std::string path = PathInside(GetExternalStoragePath(), fileName);
     return !path.empty() && WriteFile(path, data);
 }

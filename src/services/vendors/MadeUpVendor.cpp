@@ -7,7 +7,7 @@
 void MadeUpVendor::UseEverywhere(const std::string& folder)
 {
     for (eVendor vendor : {eVendor::ATTRIBUTION, eVendor::SECOND_ATTRIBUTION, eVendor::ANALYTICS})
-        Use(vendor, std::make_unique<MadeUpVendor>(vendor, folder));
+        SetSdk(vendor, std::make_unique<MadeUpVendor>(vendor, folder));
 }
 
 /// Writes the call to the file of calls, without keys and ids.

@@ -10,7 +10,7 @@ public:
     static void UseEverywhere(const std::string& folder);
 
     MadeUpVendor(eVendor vendor, std::string folder) : m_vendor(vendor), m_folder(std::move(folder)) {}
-    bool IsThere() const override { return true; }
+    bool IsAvailable() const override { return true; }
     /// Adds a line about the call to "told.txt".
     void Call(eVendorCall call, const std::string& name, const Json::Members& values) override;
     /// Returns the content of a file such as "Payload.txt".

@@ -17,7 +17,7 @@ VendorSdk& VendorSdk::Of(eVendor vendor)
     return found != Installed().end() && Consent::IsGiven() ? *found->second : nobody;
 }
 
-void VendorSdk::Use(eVendor vendor, std::unique_ptr<VendorSdk> sdk)
+void VendorSdk::SetSdk(eVendor vendor, std::unique_ptr<VendorSdk> sdk)
 {
     static Connection& consent = *new Connection(Consent::OnChanged.Connect([](Consent::Answer answer) {
         if (answer == Consent::Answer::Yes) return;

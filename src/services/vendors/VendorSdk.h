@@ -22,10 +22,10 @@ public:
     /// Returns the library; an object without effect if the build contains none, or the player hasn't agreed.
     static VendorSdk& Of(eVendor vendor);
     /// Adds a library to the game; null removes it. Called while the game starts.
-    static void Use(eVendor vendor, std::unique_ptr<VendorSdk> sdk);
+    static void SetSdk(eVendor vendor, std::unique_ptr<VendorSdk> sdk);
 
     virtual ~VendorSdk() = default;
-    virtual bool IsThere() const { return false; }
+    virtual bool IsAvailable() const { return false; }
     virtual void Call(eVendorCall call, const std::string& name, const Json::Members& values) {}
     /// Returns a value that the library has for the game, such as the player's group in an experiment; empty if there
     /// is none.

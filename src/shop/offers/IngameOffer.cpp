@@ -42,7 +42,7 @@ static bool AreSame(const std::vector<int>& own, const std::vector<int>& asked)
            std::ranges::all_of(own, [&](int value) { return std::ranges::count(asked, value) > 0; });
 }
 
-bool IngameOfferItem::IsAbout(const OfferMoment& moment) const
+bool IngameOfferItem::FitsMoment(const OfferMoment& moment) const
 {
     using enum eIngameOfferPlacement;
     bool isRarity = m_Rarity == moment.rarity, isClass = m_StarSuperstarClass == moment.color;
@@ -80,7 +80,7 @@ bool IngameOfferItem::IsAbout(const OfferMoment& moment) const
 
 // --- Players
 
-static bool IsDays(const IngameOfferItem& offer, int days)
+static bool FitsInstallDays(const IngameOfferItem& offer, int days)
 {
     switch (offer.m_InstalledDays_Type) {
     case eInstallDays::GREATER:
@@ -95,7 +95,7 @@ static bool IsDays(const IngameOfferItem& offer, int days)
     return false;
 }
 
-static bool IsSpender(const IngameOfferItem& offer, double spent)
+static bool FitsSpending(const IngameOfferItem& offer, double spent)
 {
     if (offer.m_playerType == ePlayerSpendingType::PU) return offer.fromAmt <= spent && spent <= offer.toAmt;
     return offer.m_playerType != ePlayerSpendingType::NPU || spent <= 0.0;
@@ -120,6 +120,7 @@ bool IngameOfferItem::IsForPlayer() const
     bool isGroup = m_VUD_AB_Group < 1 || m_VUD_AB_Group == GameVariables::Instance().m_VUD_Variable.VudABgroup;
     eTierOfCountry country = PriceTables::Current().GetContryTier(game->m_countryCode);
     return isLevel && isTime && isGroup && (m_TierList.empty() || std::ranges::count(m_TierList, country) > 0) &&
-           IsDays(*this, GameManager::GetInstallDays()) && (m_InactiveDays < 1 || DaysAway(*game) >= m_InactiveDays) &&
-           IsSpender(*this, PlayerData::Current().m_totalAmountSpent);
+           FitsInstallDays(*this, GameManager::GetInstallDays()) &&
+           (m_InactiveDays < 1 || DaysAway(*game) >= m_InactiveDays) &&
+           FitsSpending(*this, PlayerData::Current().m_totalAmountSpent);
 }

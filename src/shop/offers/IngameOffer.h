@@ -118,7 +118,7 @@ struct IngameOfferItem
     std::string m_ImageUrl;
 
     /// Whether the offer fits the moment. Conditions on purchases aren't checked here.
-    bool IsAbout(const OfferMoment& moment) const;
+    bool FitsMoment(const OfferMoment& moment) const;
     bool IsForPlayer() const;
     /// Returns the text by which purchases of the offer's products can be recognised, such as "INGAME_OFFER_7".
     std::string Payload() const;

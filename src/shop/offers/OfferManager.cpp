@@ -25,7 +25,10 @@ static bool IsOn(const char* variable) { return GameBalancingPlugin::GetVariable
 static int64_t Now() { return GameManager::TimeInSeconds(); }
 static int Session() { return PlayerData::Current().m_sessionCount; }
 /// Whether the player has finished the tutorial, after which offers begin.
-static bool KnowsGame() { return GameManager::m_instance && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1); }
+static bool HasFinishedTutorial()
+{
+    return GameManager::m_instance && TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
+}
 
 void DailyOfferItem::Describe(Fields& f) { MEMBERS(f, m_StoreDataItem, m_Day, m_showInNewsFeed); }
 
@@ -64,7 +67,7 @@ OfferManager::OfferManager()
         if (std::vector<std::string> parts = Text::Split(entry, ":"); parts.size() > 1)
             m_DicProductPurchaseCount[Text::Trim(parts[0])] = Text::ToInt(parts[1]).value_or(0);
     m_purchases = Till::OnStoreItemPurchaseSuccessEvent.Connect(
-        [this](const StoreDataItem& product, int count) { NotePurchase(product, count); });
+        [this](const StoreDataItem& product, int count) { RecordPurchase(product, count); });
 }
 
 bool OfferManager::IsOfFirstDay(const std::string& productId) const
@@ -92,7 +95,7 @@ void OfferManager::DelayFollowers()
 
 OfferSaveData& OfferManager::Saved() { return PlayerProgressionData::Current().m_OfferData; }
 
-void OfferManager::NotePurchase(const StoreDataItem& product, int count)
+void OfferManager::RecordPurchase(const StoreDataItem& product, int count)
 {
     if (product.m_devPayload == "daily") Saved().m_dailyOfferPurchaseDate = std::to_string(OfferDay::Today());
     for (auto& [id, record] : Saved().m_ActiveIngameOffers)
@@ -162,7 +165,7 @@ bool OfferManager::HasRunInVain(const std::string& productId) const
 bool OfferManager::IsPlaced(const IngameOfferItem& offer, const OfferMoment& moment) const
 {
     using enum eIngameOfferPlacement;
-    if (offer.m_OfferPlacement != moment.placement || !offer.IsAbout(moment)) return false;
+    if (offer.m_OfferPlacement != moment.placement || !offer.FitsMoment(moment)) return false;
     bool followsPurchase =
         moment.placement == PURCHASED || (moment.placement == LAYERED_HOME_SCREEN && !offer.m_isOfferNotPurchased);
     if (followsPurchase) return HasPurchasedProduct(offer.m_PurchasedProductId);
@@ -206,7 +209,7 @@ bool OfferManager::MayBegin(const IngameOfferItem& offer)
 
 /// Restarts an offer that has ended, and returns whether it did. An offer may only return a limited number of times,
 /// and some offers only at every second or third opportunity, for example.
-bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
+bool OfferManager::TryRestart(const IngameOfferItem& offer) const
 {
     ActiveIngameOfferItem* record = Saved().Get(offer.m_OfferId);
     if (!record || record->isOfferActive || !MayBegin(offer)) return false;
@@ -225,7 +228,7 @@ bool OfferManager::BeginsAgain(const IngameOfferItem& offer) const
 
 /// Begins an offer that the player has never had, if it is for this player. Returns whether it can be shown now: some
 /// offers wait for a later session.
-bool OfferManager::BeginsNew(const IngameOfferItem& offer) const
+bool OfferManager::TryBegin(const IngameOfferItem& offer) const
 {
     if (Saved().Get(offer.m_OfferId) || !MayBegin(offer)) return false;
     Begin(offer, Saved().Add(offer.m_OfferId), Session() + std::max(offer.m_ShowAfterSessions, 0));
@@ -259,7 +262,7 @@ void OfferManager::EndExpired()
 {
     bool hasEnded = false;
     for (auto& [id, record] : Saved().m_ActiveIngameOffers) {
-        if (record.isOfferActive && QVAsyncTimer::Follow(record.triggeredTimeInSecs, record.triggeredBefore, 0))
+        if (record.isOfferActive && QVAsyncTimer::CorrectExpiry(record.triggeredTimeInSecs, record.triggeredBefore, 0))
             PlayerSaveData::MarkDirty(eSave::PROGRESSION);
         const IngameOfferItem* offer = Find(id);
         int64_t end = record.triggeredTimeInSecs + ToInt((offer ? offer->m_DurationHrs : 0.0f) * 3600.0f);
@@ -281,7 +284,7 @@ std::vector<StoreDataItem> OfferManager::GetStoreDataItem(int offerId) const
 {
     const IngameOfferItem* offer = Find(offerId);
     const ActiveIngameOfferItem* record = Saved().Get(offerId);
-    if (!KnowsGame() || !offer || !record || record->isPuchased) return {};
+    if (!HasFinishedTutorial() || !offer || !record || record->isPuchased) return {};
     int64_t seconds = ToInt(offer->m_DurationHrs * 3600.0f);
     return ProductsOf(*offer, seconds > 0 ? record->triggeredTimeInSecs + seconds : 0);
 }
@@ -290,12 +293,12 @@ std::vector<StoreDataItem> OfferManager::GetStoreDataItem(int offerId) const
 /// are none either, begins new ones.
 std::vector<int> OfferManager::GetIngameOffers(const OfferMoment& moment)
 {
-    if (!KnowsGame()) return {};
+    if (!HasFinishedTutorial()) return {};
     EndExpired();
     std::vector<const IngameOfferItem*> placed;
     for (const IngameOfferItem& offer : m_offers)
         if (IsPlaced(offer, moment)) placed.push_back(&offer);
-    for (auto isTaken : {&OfferManager::CanShow, &OfferManager::BeginsAgain, &OfferManager::BeginsNew}) {
+    for (auto isTaken : {&OfferManager::CanShow, &OfferManager::TryRestart, &OfferManager::TryBegin}) {
         std::vector<int> taken;
         for (const IngameOfferItem* offer : placed)
             if ((this->*isTaken)(*offer)) taken.push_back(offer->m_OfferId);
@@ -383,7 +386,7 @@ static CoolDown BetweenOffers()
 }
 
 bool OfferManager::MayInterrupt() { return BetweenOffers().IsOver(Now()); }
-void OfferManager::HasInterrupted() { BetweenOffers().Begin(Now()); }
+void OfferManager::StartPauseBetweenOffers() { BetweenOffers().Begin(Now()); }
 
 /// Whether an offer at this placement can wait for another time: the player always returns to the home screen, but
 /// other moments don't come again.
@@ -403,7 +406,7 @@ bool OfferManager::Show(int offerId, bool isAskedFor)
     const std::vector<StoreDataItem> products = GetStoreDataItem(offerId);
     if (products.size() == 1) m_shownAlone.insert(products.front().m_ItemID);
     OnOffer(products);
-    HasInterrupted();
+    StartPauseBetweenOffers();
     return true;
 }
 
@@ -438,7 +441,7 @@ std::optional<StoreDataItem> OfferManager::GetTodaysOffer() const
 {
     const DailyOfferItem* offer = m_dailyOffers.Find(&DailyOfferItem::m_Day, OfferDay::DayOfWeek());
     bool isBought = Saved().m_dailyOfferPurchaseDate == std::to_string(OfferDay::Today());
-    if (!KnowsGame() || !offer || isBought) return std::nullopt;
+    if (!HasFinishedTutorial() || !offer || isBought) return std::nullopt;
     std::optional<StoreDataItem> product = Prepared(offer->m_StoreDataItem, Now() + OfferDay::SecondsLeft(), "daily");
     bool isForPlayer = product && GameManager::GetInstallDays() >= product->m_InstallDaysMin;
     return isForPlayer ? product : std::nullopt;

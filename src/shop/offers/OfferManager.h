@@ -41,7 +41,7 @@ public:
     bool AttemptSingleOffer(const std::vector<OfferMoment>& moments);
     /// Whether the player may be shown an offer, or other news that can wait, without having asked for it.
     static bool MayInterrupt();
-    static void HasInterrupted();
+    static void StartPauseBetweenOffers();
     /// The ids of up to three offers that run or may begin now.
     std::vector<int> GetIngameOffers(const OfferMoment& moment);
     /// The products that the offer sells now, until it ends. Empty if the offer doesn't run, or is sold out.
@@ -95,14 +95,14 @@ private:
     bool HasRunInVain(const std::string& productId) const;
     bool CanShow(const IngameOfferItem& offer) const;
     static bool MayBegin(const IngameOfferItem& offer);
-    bool BeginsAgain(const IngameOfferItem& offer) const;
-    bool BeginsNew(const IngameOfferItem& offer) const;
+    bool TryRestart(const IngameOfferItem& offer) const;
+    bool TryBegin(const IngameOfferItem& offer) const;
     std::vector<int> Shown(std::vector<int> offers) const;
     bool Show(int offerId, bool isAskedFor);
     void Begin(const IngameOfferItem& offer, ActiveIngameOfferItem& record, int fromSession) const;
     void EndExpired();
     bool IsStillGiving(const IngameOfferItem& offer, const ActiveIngameOfferItem& record) const;
-    void NotePurchase(const StoreDataItem& product, int count);
+    void RecordPurchase(const StoreDataItem& product, int count);
 
     DataTable<IngameOfferItem> m_offers{"Offers/ingame_offer_data.txt", "m_IngameOfferItemList"};
     DataTable<DailyOfferItem> m_dailyOffers{"Offers/daily_offer_data.txt", "m_StoreDailyOfferItemList"};

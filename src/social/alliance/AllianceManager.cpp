@@ -22,7 +22,7 @@
 using Backend = QV_AsyncMultiplayer;
 
 AllianceManager::Clan AllianceManager::MyClan() { return Backend::PlayersClan(); }
-AllianceManager::User AllianceManager::Now(const User& user)
+AllianceManager::User AllianceManager::CurrentRecordOf(const User& user)
 {
     const Clan clan = MyClan();
     const User member = clan && user ? clan->GetMember(user->userName) : nullptr;
@@ -161,18 +161,18 @@ void AllianceManager::SetReceiveInvites(bool receives)
     PlayerSaveData::MarkDirty(eSave::ALLIANCE);
     if (!Backend::IsInitialized()) return;
     timeRefreshInviteReceive = now + ClanRules().InviteReceiveRefreshTime;
-    const auto takeBack = [this, receives](int, Text) { TakeInvitesBack(!receives); };
+    const auto takeBack = [this, receives](int, Text) { RestoreReceiveInvites(!receives); };
     const auto tellLater = [this] {
         VXManager::instance()->WhenAnswered("invites", Bind(this, [this] { CorrectInviteCount(); }));
     };
-    TellInviteCount(ReplyTag("INVITES")
+    SendInviteCount(ReplyTag("INVITES")
                         .Either(
                             Backend::OnUpdateProfileScoresSuccessEvent, [](const auto&) {}, Bind(this, tellLater))
                         .When(Backend::OnUpdateProfileScoresFailureEvent, Bind(this, takeBack)));
 }
 
 /// Restores whether the player receives invitations, after the servers have refused to change it.
-void AllianceManager::TakeInvitesBack(bool before)
+void AllianceManager::RestoreReceiveInvites(bool before)
 {
     receiveInvites = before;
     timeRefreshInviteReceive = 0;
@@ -181,7 +181,7 @@ void AllianceManager::TakeInvitesBack(bool before)
     OnFailed({.api = API::ServerError});
 }
 
-void AllianceManager::TellInviteCount(Tag tag)
+void AllianceManager::SendInviteCount(Tag tag)
 {
     Backend::Instance()->UpdateProfileScores(Backend::userName,
                                              {{ScoreNames::invitations, std::to_string(InviteCount())}}, {}, tag);
@@ -192,7 +192,7 @@ void AllianceManager::CorrectInviteCount()
 {
     if (!Backend::IsInitialized()) return;
     if (static_cast<int>(Backend::Instance()->player->profileScores->Invitations()) != InviteCount())
-        TellInviteCount("UpdatePendingInvites");
+        SendInviteCount("UpdatePendingInvites");
 }
 
 int64_t AllianceManager::ReceiveInviteToggleRemainingTime() const

@@ -47,7 +47,7 @@ public:
     /// Returns the player's alliance; null if there is none.
     static Clan MyClan();
     /// Returns the member's current record, since their name or role may have changed.
-    static User Now(const User& user);
+    static User CurrentRecordOf(const User& user);
 
 #define EVENT(name, ...) [[clang::no_destroy]] static inline constinit Event<__VA_ARGS__> name
 
@@ -107,7 +107,7 @@ public:
     using Attributes = OrderedMap<std::string, std::string>;
     /// Founds an alliance for the price in the rules. If that fails, the player gets the price back.
     void Create(const Attributes& attributes);
-    void Edit(const Attributes& attributes);
+    void EditDescription(const Attributes& attributes);
     /// Joins the alliance, or asks to join if it is closed. `inviteID` names the invitation that the player accepts, if
     /// any.
     void Join(const Clan& clan, Text inviteID = {});
@@ -150,11 +150,11 @@ private:
     using Send = std::function<void(QV_AsyncMultiplayer& backend, Tag tag)>;
     /// Sends a request to the servers. After a success, `then` runs; if there is no `then`, the player is told of the
     /// success.
-    void Ask(API api, Text about, const Send& send, std::function<void()> then = {});
+    void SendRequest(API api, Text about, const Send& send, std::function<void()> then = {});
     /// Sends a request like Ask, but first takes a lock and holds it until the servers have answered, so that two
     /// leaders can't change the same member at once.
-    void AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
-                   std::function<void()> then = {});
+    void SendLockedRequest(RestrictedClanAction action, API api, const User& member, const Send& send,
+                           std::function<void()> then = {});
     /// Sends the request; returns false if there is nothing left to change.
     using Change = std::function<bool(QV_AsyncMultiplayer& backend, const QV_User& member, Tag tag)>;
     /// Changes a member while holding a lock, so that nobody else can change the same member. `change` gets the
@@ -164,13 +164,13 @@ private:
     void ChangeRole(const User& member, ClanRole role, bool isPromotion);
     void Pay(KeptRequest request, API api, Text about);
     void OnPaid(const KeptRequest& request, const KeptRequests::Answer& answer);
-    void LetOthersAct();
-    void OnAnswered(std::function<void()> then);
+    void ReleaseActionLock();
+    void RunAfterEvents(std::function<void()> then);
     void OnRefused(Failure why);
 
     // Connects the functions that react to news about other members.
     void ListenToNews();
-    void GoIn();
+    void FinishJoining();
     void OnActivities(const QV_ClanActivities& all, const Activities& recent);
 
     // Regular requests that ask the servers for news.
@@ -178,8 +178,8 @@ private:
     bool IsDue(double& next, int ClanRulesData::* seconds);
     void RefreshScores();
     int InviteCount() const;
-    void TellInviteCount(Tag tag);
-    void TakeInvitesBack(bool before);
+    void SendInviteCount(Tag tag);
+    void RestoreReceiveInvites(bool before);
     void CorrectInviteCount();
 
     EventPhases m_phases;

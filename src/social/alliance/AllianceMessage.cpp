@@ -71,7 +71,7 @@ std::string AllianceMessage::PostSet(ActivityType what, const std::array<int, 3>
 
 /// Returns the text about a set: in the player's language if the event is known, otherwise as the sender has written
 /// it.
-static std::string InOwnWords(ActivityType what, const QV_ClanActivityEventStart& set)
+static std::string LocalizedSetText(ActivityType what, const QV_ClanActivityEventStart& set)
 {
     const std::string event = NameOfEvent(set.tag, "");
     return Markup::Escape(set.numbers.size() < 3 || event.empty() ? set.customData
@@ -93,14 +93,15 @@ static std::string TextOfResult(const std::vector<std::string>& told)
 
 std::string AllianceMessage::TextOf(const QV_ClanActivity& activity)
 {
-    if (const auto* set = activity.As<QV_ClanActivityEventStart>()) return InOwnWords(activity.activityType, *set);
+    if (const auto* set = activity.As<QV_ClanActivityEventStart>())
+        return LocalizedSetText(activity.activityType, *set);
     const auto* told = activity.As<QV_ClanActivityCustomMessage>();
     if (!told) return {};
     const std::vector<std::string> fields = Text::Split(told->message, "^");
     const auto number = [&](size_t i) { return Text::ToInt(fields[i]).value_or(0); };
     const auto wrestler = [&] { return GameTexts::GetCharacterName(static_cast<eCharacterNames>(number(0))); };
     const auto rarity = [&] { return GameTexts::GetRarityName(static_cast<eRarity>(number(1))); };
-    const std::string who = activity.user ? Markup::Escape(AllianceManager::Now(activity.user)->name) : "";
+    const std::string who = activity.user ? Markup::Escape(AllianceManager::CurrentRecordOf(activity.user)->name) : "";
     // the kind of message, and the league that it is about
     const std::vector<std::string> tag = Text::Split(told->tag, "~");
     const std::string event = Markup::Escape(NameOfEvent(tag.back(), told->message));
@@ -148,22 +149,22 @@ bool AllianceMessage::IsOver(const QV_ClanActivity& activity)
     const auto what = static_cast<State>(Text::ToInt(tag.front()).value_or(0));
     if (what == State::JOINED_BATTLE_GROUP || what == State::WAR_DELISTED) return wasLongAgo;
     return State::NORMAL_EVENT_START <= what && what <= State::SEASON_EVENT_END_SOON &&
-           !EventManager::Current().Runs(tag.back());
+           !EventManager::Current().IsRunning(tag.back());
 }
 
 /// Whether AllianceWarManager tells the player of this news instead. It does so once the player can do something in the
 /// war.
-static bool DoesSomebodyElseTell(const QV_ClanActivity& activity)
+static bool IsShownElsewhere(const QV_ClanActivity& activity)
 {
     const auto* told = activity.As<QV_ClanActivityCustomMessage>();
     const auto what = static_cast<State>(told ? Text::ToInt(Text::Split(told->tag, "~").front()).value_or(0) : 0);
     return what == State::WAR_ENLISTED || what == State::WAR_RIVAL || what == State::WAR_RESULT;
 }
 
-void AllianceMessage::Tell(const QV_ClanActivity& activity)
+void AllianceMessage::ShowAsNotification(const QV_ClanActivity& activity)
 {
     const std::string text = TextOf(activity);
-    if (!text.empty() && !activity.IsCreatedByMe() && !DoesSomebodyElseTell(activity))
+    if (!text.empty() && !activity.IsCreatedByMe() && !IsShownElsewhere(activity))
         PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), text).Open = [] {
             AllianceManager::OnShowNews();
         };

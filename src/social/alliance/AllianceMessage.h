@@ -34,6 +34,5 @@ std::string TextOf(const QV_ClanActivity& activity);
 /// Whether the message's event, set or war has ended, so that it is no news any more.
 bool IsOver(const QV_ClanActivity& activity);
 /// Shows the message as a notification, unless another part of the game tells the player of it.
-void Tell(const QV_ClanActivity& activity);
-
+void ShowAsNotification(const QV_ClanActivity& activity);
 }

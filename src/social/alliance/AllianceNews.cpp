@@ -32,7 +32,7 @@ using User = std::shared_ptr<QV_User>;
 static std::string ShownName(const User& user) { return user ? Markup::Escape(user->name) : ""; }
 
 /// Shows a notification that contains names. They must be escaped, since other players choose them.
-template <class... Names> static void Tell(const char* key, const Names&... names)
+template <class... Names> static void ShowNotification(const char* key, const Names&... names)
 {
     PanelNotification::AddMessage("", Texts::Get("k_NAV_ALLIANCE"), Texts::Format(key, names...)).Open = [] {
         AllianceManager::OnShowNews();
@@ -43,33 +43,33 @@ template <class... Names> static void Tell(const char* key, const Names&... name
 
 /// Sends a report (for statistics, not for the player) of the player's new role. The servers number the roles,
 /// beginning with the owner's.
-static void TellOfOwnRole(const QV_ClanActivity& activity)
+static void ReportOwnRole(const QV_ClanActivity& activity)
 {
     const ClanRole now = activity.data->role;
     const int next = static_cast<int>(now);
     const auto tell = [&](ClanRole before, const char* action) {
-        Reports::Tell("Alliance_PDT", {{"before", before}, {"now", now}, {"action", action}});
+        Reports::Record("Alliance_PDT", {{"before", before}, {"now", now}, {"action", action}});
     };
     if (activity.activityType == ActivityType::CLAN_MEMBER_PROMOTED) tell(static_cast<ClanRole>(next + 1), "Promoted");
     if (activity.activityType == ActivityType::CLAN_MEMBER_DEMOTED) tell(static_cast<ClanRole>(next - 1), "Demoted");
     if (activity.activityType == ActivityType::CLAN_OWNERSHIP_TRANSFER) tell(ClanRole::none, "Transfer");
 }
 
-static void TellOfMember(const QV_ClanActivity& activity)
+static void NotifyOfMember(const QV_ClanActivity& activity)
 {
     constexpr float toRead = 4.0f;
-    if (activity.IsMine) TellOfOwnRole(activity);
+    if (activity.IsMine) ReportOwnRole(activity);
     const std::string who = ShownName(activity.GetActivityUser());
     const auto tell = [&](const char* ofPlayer, const char* ofOther) {
         const std::string role = AsyncAlliance::RoleText(activity.data->role);
-        activity.IsMine ? Tell(ofPlayer, role) : Tell(ofOther, who, role);
+        activity.IsMine ? ShowNotification(ofPlayer, role) : ShowNotification(ofOther, who, role);
     };
     switch (activity.activityType) {
     case ActivityType::CLAN_JOINED:
-        if (!activity.IsMine) Tell("k_DD_JOINALLIANCE", who);
+        if (!activity.IsMine) ShowNotification("k_DD_JOINALLIANCE", who);
         break;
     case ActivityType::CLAN_LEFT:
-        if (!activity.IsMine) Tell("k_DD_LEFTALLIANCE", who);
+        if (!activity.IsMine) ShowNotification("k_DD_LEFTALLIANCE", who);
         break;
     case ActivityType::CLAN_MEMBER_PROMOTED:
         tell("k_DD_PROMOTED_YOU", "k_DD_PROMOTED");
@@ -83,7 +83,7 @@ static void TellOfMember(const QV_ClanActivity& activity)
     case ActivityType::CLAN_MEMBER_REMOVED:
         if (const auto* told = activity.As<QV_ClanActivityKicked>();
             told && !activity.IsMine && told->kickedByUser && !Backend::IsMatched(told->kickedByUser->userName))
-            Tell("k_DD_KICKED", who, ShownName(told->kickedByUser));
+            ShowNotification("k_DD_KICKED", who, ShownName(told->kickedByUser));
         break;
     case ActivityType::CLAN_EVENT_START:
     case ActivityType::CLAN_EVENT_END:
@@ -92,28 +92,29 @@ static void TellOfMember(const QV_ClanActivity& activity)
                 .Opens(eGameMode::ALLIANCE_EVENT);
         break;
     case ActivityType::CLAN_INFO_UPDATED:
-        if (!activity.IsCreatedByMe()) Tell("k_DD_ALLIANCE_INFO_UPDATED", ShownName(activity.user));
+        if (!activity.IsCreatedByMe()) ShowNotification("k_DD_ALLIANCE_INFO_UPDATED", ShownName(activity.user));
         break;
     default:
         break;
     }
 }
 
-static void TellOf(const QV_ClanActivity& activity)
+static void NotifyOf(const QV_ClanActivity& activity)
 {
-    activity.activityType == ActivityType::CLAN_CUSTOM_MSG ? AllianceMessage::Tell(activity) : TellOfMember(activity);
+    activity.activityType == ActivityType::CLAN_CUSTOM_MSG ? AllianceMessage::ShowAsNotification(activity)
+                                                           : NotifyOfMember(activity);
 }
 
 /// Tells the player of an alliance's message if it still applies. When the game has just started, the event that the
 /// message is about may not have arrived yet, so the function waits a little.
-static Routine TellIfItHolds(std::shared_ptr<const QV_ClanActivity> activity)
+static Routine NotifyIfStillTrue(std::shared_ptr<const QV_ClanActivity> activity)
 {
     constexpr float untilEventsCome = 20.0f; // longest wait for the message's event, in seconds
     co_await Until([&, left = untilEventsCome]() mutable {
         left -= Time::UnscaledDelta();
         return left <= 0.0f || !AllianceMessage::IsOver(*activity);
     });
-    if (!AllianceMessage::IsOver(*activity)) TellOf(*activity);
+    if (!AllianceMessage::IsOver(*activity)) NotifyOf(*activity);
 }
 
 void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activities& recent)
@@ -131,7 +132,7 @@ void AllianceManager::OnActivities(const QV_ClanActivities& all, const Activitie
         if (activity->creationTimeStamp <= seen) continue;
         unseen.push_back(activity);
         if (!activity->data) continue;
-        AllianceMessage::IsOver(*activity) ? (void)StartRoutine(TellIfItHolds(activity)) : TellOf(*activity);
+        AllianceMessage::IsOver(*activity) ? (void)StartRoutine(NotifyIfStillTrue(activity)) : NotifyOf(*activity);
     }
     OnClanActivity(all, unseen);
 }
@@ -146,7 +147,7 @@ static bool IsOwnAlliance(Message clanId)
 
 /// Tells the player that they are no longer in the alliance, as soon as a menu can show it. Otherwise a player who
 /// returns from a fight would find another screen than before without knowing why.
-static Routine TellOfRemoval(std::string clanName)
+static Routine ShowRemoval(std::string clanName)
 {
     co_await Until([] { return AllianceManager::OnSucceeded.Any() && !UIManager::IsCovered(); });
     AllianceManager::OnSucceeded({.api = AllianceManager::API::RemoveMember, .about = clanName, .isMine = true});
@@ -161,18 +162,18 @@ static void OnKicked(Message clanName, Message clanId, Message userName, Message
                                           Markup::Escape(ClanTitle::NameOf(clanName)))};
     };
     PlayerInbox::Current().AddNews(write);
-    Reports::Tell("Alliance_Player_Kick", {{"name", clanName}});
-    if (!IsOwnAlliance(clanId)) AllianceManager::Instance()->StartRoutine(TellOfRemoval(clanName));
+    Reports::Record("Alliance_Player_Kick", {{"name", clanName}});
+    if (!IsOwnAlliance(clanId)) AllianceManager::Instance()->StartRoutine(ShowRemoval(clanName));
 }
 
 /// Does what follows from joining an alliance, such as deleting requests and invitations that aren't needed any more.
-void AllianceManager::GoIn()
+void AllianceManager::FinishJoining()
 {
     const auto clan = MyClan();
     // if the new alliance was only made for an event in which strangers play together, the player's requests to join
     // other alliances stay open
     if (!clan || !clan->isOfStrangers) lists.ResetRequestsInvites();
-    if (clan) InviteMessages::Forget(clan->id);
+    if (clan) InviteMessages::RemoveMessagesFrom(clan->id);
     PlayerSaveData::RefreshProfile();
     Happening::OnDone({.type = eQuestTaskTypes::JOIN_ALLIANCE});
 }
@@ -207,9 +208,9 @@ void AllianceManager::ListenToNews()
     // What the game does when somebody joins or leaves an alliance.
     m_listening.Add(Backend::OnClanAutoJoinedSuccessEvent, this, [this](const Clan& clan, Message) {
         if (!clan) return;
-        if (clan->privacy == ClanPrivacy::closed) Tell("k_DD_JOINREQUEST", Markup::Escape(clan->name));
-        GoIn();
-        Reports::Tell("Alliance_Join");
+        if (clan->privacy == ClanPrivacy::closed) ShowNotification("k_DD_JOINREQUEST", Markup::Escape(clan->name));
+        FinishJoining();
+        Reports::Record("Alliance_Join");
         OnJoinedClan(clan);
     });
     m_listening.Add(Backend::OnClanAutoJoinedFailureEvent, this, [](int code, Message message, Message) {
@@ -223,7 +224,8 @@ void AllianceManager::ListenToNews()
     });
     m_listening.Add(Backend::OnClanMemberKickedEvent, this, OnKicked);
     m_listening.Add(Backend::OnClanDissolvedEvent, this, [](Message name, Message, Message owner) {
-        if (!name.empty() && !Backend::IsMatched(owner)) Tell("k_DD_ALLIANCE_DISSOLVED", Markup::Escape(name));
+        if (!name.empty() && !Backend::IsMatched(owner))
+            ShowNotification("k_DD_ALLIANCE_DISSOLVED", Markup::Escape(name));
     });
 
     // What the game does about requests to join: the player's, and those of others.
@@ -237,19 +239,20 @@ void AllianceManager::ListenToNews()
                     });
     m_listening.Add(Backend::OnClanJoinRequestRejected, this, [this](const Clan& clan) {
         if (!clan || clan->name.empty()) return;
-        Tell("k_DD_JOINREQUEST_REJECTED", Markup::Escape(clan->name));
+        ShowNotification("k_DD_JOINREQUEST_REJECTED", Markup::Escape(clan->name));
         if (lists.AttemptRemoveJoinRequest(clan->id, true)) OnUpdateJoinStateEvent(true);
     });
     m_listening.Add(Backend::OnClanListJoinRequestsSuccessEvent, this,
                     [](const QV_ClanJoinRequests& requests, const std::vector<QV_ClanJoinRequest>& added, Message) {
-                        if (!added.empty() && AsyncAlliance::CanAcceptClanJoinRequest()) Tell("k_DD_ALLJOINREQUEST");
+                        if (!added.empty() && AsyncAlliance::CanAcceptClanJoinRequest())
+                            ShowNotification("k_DD_ALLJOINREQUEST");
                         OnJoinRequests(requests);
                     });
 
     m_listening.Add(Backend::OnGetPendingClanInvitesSuccessEvent, this,
                     [this](const QV_ClanInvites& invites, const std::vector<QV_ClanInvite>&, Message) {
                         if (!GameManager::IsInitializationComplete()) return;
-                        InviteMessages::Take(invites);
+                        InviteMessages::AddToInbox(invites);
                         CorrectInviteCount();
                     });
 

@@ -46,7 +46,7 @@ static int GiftsSentLately()
 
 // --- Sending requests and handling answers
 
-void AllianceManager::Ask(API api, Text about, const Send& send, std::function<void()> then)
+void AllianceManager::SendRequest(API api, Text about, const Send& send, std::function<void()> then)
 {
     if (!Backend::IsInitialized()) return OnFailed({.api = api, .message = "E_NOT_LOGGED_IN"});
     if (!then) then = [told = Success{api, about}] { OnSucceeded(told); };
@@ -57,7 +57,7 @@ void AllianceManager::Ask(API api, Text about, const Send& send, std::function<v
     };
     const auto unplug = [failure](int code, Text message) { *failure = {failure->api, code, message, {}, true}; };
     const auto end = PanelConnecting::Awaited(
-        Bind(this, [this, then, failure](bool isDone) { isDone ? OnAnswered(then) : OnRefused(*failure); }));
+        Bind(this, [this, then, failure](bool isDone) { isDone ? RunAfterEvents(then) : OnRefused(*failure); }));
     send(*Backend::Instance(), ReplyTag(EnumText(api))
                                    .Either(
                                        Backend::OnSuccessEvent, [end] { end(true); }, [end] { end(false); })
@@ -65,28 +65,29 @@ void AllianceManager::Ask(API api, Text about, const Send& send, std::function<v
                                    .When(Backend::OnNetworkFailureEvent, unplug));
 }
 
-void AllianceManager::AskLocked(RestrictedClanAction action, API api, const User& member, const Send& send,
-                                std::function<void()> then)
+void AllianceManager::SendLockedRequest(RestrictedClanAction action, API api, const User& member, const Send& send,
+                                        std::function<void()> then)
 {
     m_actionLock.AcquireActionLock(
-        action, [=, this] { Ask(api, NameOf(member), send, then); }, [api] { OnFailed({.api = api, .isTold = true}); });
+        action, [=, this] { SendRequest(api, NameOf(member), send, then); },
+        [api] { OnFailed({.api = api, .isTold = true}); });
 }
 
-void AllianceManager::LetOthersAct()
+void AllianceManager::ReleaseActionLock()
 {
     if (m_actionLock.IsActionLockAcquired()) m_actionLock.ReleaseActionLock();
 }
 
 /// Runs `then` a little later, after the events that report the request's changes.
-void AllianceManager::OnAnswered(std::function<void()> then)
+void AllianceManager::RunAfterEvents(std::function<void()> then)
 {
-    LetOthersAct();
+    ReleaseActionLock();
     MainThread::Post(Ref<Component>(this), std::move(then));
 }
 
 void AllianceManager::OnRefused(Failure why)
 {
-    LetOthersAct();
+    ReleaseActionLock();
     if (why.api == API::JoinRequest) OnUpdateJoinStateEvent(true);
     if (why.message == "E_GROUP_CLAN_INVITE_EXPIRED" && !inviteID.empty()) lists.AddInvalidInvite(inviteID);
     // the servers refuse because the player's role has changed, which the new list of members will show
@@ -112,7 +113,7 @@ void AllianceManager::Pay(KeptRequest request, API api, Text about)
 {
     const auto end = [this, told = Success{api, about}](const KeptRequests::Answer& answer) {
         using enum KeptRequests::Outcome;
-        if (answer.outcome == Done) return OnAnswered([told] { OnSucceeded(told); });
+        if (answer.outcome == Done) return RunAfterEvents([told] { OnSucceeded(told); });
         OnRefused({told.api, answer.code, answer.message, answer.extra, answer.outcome == Unknown});
     };
     const auto wait = [this, kind = request.kind, api, end](bool isPaid) {
@@ -135,9 +136,9 @@ void AllianceManager::OnPaid(const KeptRequest& request, const KeptRequests::Ans
         return;
     }
     if (request.kind == KeptRequest::Kind::CreateClan) {
-        GoIn();
+        FinishJoining();
         const ClanRulesData& rules = ClanRules();
-        Reports::Tell("Alliance_Create", {{"currency", rules.costType}, {"price", rules.cost}});
+        Reports::Record("Alliance_Create", {{"currency", rules.costType}, {"price", rules.cost}});
         OnCreatedClan(MyClan());
     } else if (request.kind == KeptRequest::Kind::Gift) {
         GameManager& game = *GameManager::m_instance;
@@ -189,12 +190,12 @@ void AllianceManager::SendGift(const User& member, const RewardItem& item, const
          .price = {{price.Type, static_cast<int>(price.Amount)}},
          .what = {{"item", name}, {"quantity", quantity}, {"to", member->userName}}},
         API::SendItem, NameOf(member));
-    Reports::Tell("Alliance_Member_Gift",
-                  {{"item", item},
-                   {"count", quantity},
-                   {"level", member->profileScores ? std::to_string(member->profileScores->level) : ""},
-                   {"currency", price.Type},
-                   {"price", static_cast<int>(price.Amount)}});
+    Reports::Record("Alliance_Member_Gift",
+                    {{"item", item},
+                     {"count", quantity},
+                     {"level", member->profileScores ? std::to_string(member->profileScores->level) : ""},
+                     {"currency", price.Type},
+                     {"price", static_cast<int>(price.Amount)}});
 }
 
 void AllianceManager::Donate(eCurrency currency, int amount, const AllianceWallet::Price& price)
@@ -217,9 +218,9 @@ void AllianceManager::Join(const Clan& clan, Text invite)
         backend.clans.SendClanJoinRequest(clan, ClanRole::member, invite, tag);
     };
     if (clan->privacy == ClanPrivacy::closed && invite.empty())
-        Reports::Tell("Alliance_Join_Request", {{"clan", *clan}});
+        Reports::Record("Alliance_Join_Request", {{"clan", *clan}});
     // the alliance may have been opened or closed since the player found it
-    Ask(API::JoinRequest, clan->name, send, [this, clan] {
+    SendRequest(API::JoinRequest, clan->name, send, [this, clan] {
         if (lists.GetJoinRequestValid(clan->id)) OnSucceeded({API::JoinRequest, clan->name});
     });
 }
@@ -230,8 +231,8 @@ void AllianceManager::Leave()
     const auto leave = [this, clan] {
         m_actionLock.ReleaseActionLock(); // released before leaving, since only members can release the lock
         const Send send = [](Backend& backend, Tag tag) { backend.clans.LeaveClan(tag); };
-        Ask(API::LeaveClan, clan ? clan->name : "", send);
-        Reports::Tell("Alliance_Leave");
+        SendRequest(API::LeaveClan, clan ? clan->name : "", send);
+        Reports::Record("Alliance_Leave");
     };
     m_actionLock.AcquireActionLock(RestrictedClanAction::Leave, leave,
                                    [] { OnFailed({.api = API::LeaveClan, .isTold = true}); });
@@ -241,29 +242,29 @@ void AllianceManager::Dissolve()
 {
     const auto clan = MyClan();
     if (!clan || !clan->CanBeDissolved()) return OnFailed({.api = API::DeleteClan, .message = "E_TOO_MANY_MEMBERS"});
-    Ask(API::DeleteClan, clan->name, [](Backend& backend, Tag tag) { backend.clans.DeleteClan(true, tag); });
-    Reports::Tell("Alliance_Dissolve");
+    SendRequest(API::DeleteClan, clan->name, [](Backend& backend, Tag tag) { backend.clans.DeleteClan(true, tag); });
+    Reports::Record("Alliance_Dissolve");
 }
 
 // --- Requests of leaders
 
 /// Makes the other members' games read the alliance's description again.
-static void TellOfEdit()
+static void NotifyMembersOfEdit()
 {
     constexpr ActivityType kind = ActivityType::CLAN_INFO_UPDATED;
     if (const auto clan = AllianceManager::MyClan())
         Backend::Instance()->clanFeed.PostClanActivity(kind, clan->name, EnumText(kind));
 }
 
-void AllianceManager::Edit(const Attributes& attributes)
+void AllianceManager::EditDescription(const Attributes& attributes)
 {
     const auto clan = MyClan();
-    Ask(
+    SendRequest(
         API::UpdateClanInfo, clan ? clan->name : "",
         [=](Backend& backend, Tag tag) { backend.clans.UpdateClan(ToJson(attributes), tag); },
         [name = clan ? clan->name : ""] {
-            TellOfEdit();
-            Reports::Tell("Alliance_Edit");
+            NotifyMembersOfEdit();
+            Reports::Record("Alliance_Edit");
             OnSucceeded({API::UpdateClanInfo, name});
         });
 }
@@ -280,7 +281,7 @@ void AllianceManager::Invite(const User& user)
     if (refusal) return OnFailed({.api = API::SendInvite, .message = refusal});
     if (const int64_t wait = lists.SecondsToNextInvite(user->userName); wait > 0)
         return OnFailed({.api = API::SendInvite, .message = "E_INVITE_EXISTS", .extra = Waiting(wait)});
-    Ask(
+    SendRequest(
         API::SendInvite, NameOf(user), [=](Backend& backend, Tag tag) { backend.clans.SendClanInvites({user}, tag); },
         [=, this] {
             lists.AttemptAddInvite(user->userName);
@@ -293,7 +294,7 @@ void AllianceManager::Invite(const User& user)
 
 /// Called if a user who had asked to join is already in an alliance. If it is this one, perhaps by an invitation, the
 /// player is told of a success, otherwise of a failure.
-static void TellWhereUserIs(const AllianceManager::User& user)
+static void ShowUsersAlliance(const AllianceManager::User& user)
 {
     using API = AllianceManager::API;
     Question::Ask(
@@ -320,14 +321,14 @@ void AllianceManager::AnswerJoinRequest(const QV_ClanJoinRequest& request, bool 
     const auto tell = [request, accept, clan] {
         const auto& all = clan->requests.requestList;
         const auto held = std::ranges::find(all, request.id, &QV_ClanJoinRequest::id);
-        if (held != all.end() && held->bFailed) return TellWhereUserIs(request.user);
+        if (held != all.end() && held->bFailed) return ShowUsersAlliance(request.user);
         OnSucceeded({API::RespondJoins, NameOf(request.user), !accept});
     };
     if (!clan) return;
     if (accept)
-        AskLocked(RestrictedClanAction::AcceptJoinRequest, API::RespondJoins, request.user, send, tell);
+        SendLockedRequest(RestrictedClanAction::AcceptJoinRequest, API::RespondJoins, request.user, send, tell);
     else
-        Ask(API::RespondJoins, NameOf(request.user), send, tell);
+        SendRequest(API::RespondJoins, NameOf(request.user), send, tell);
 }
 
 void AllianceManager::ChangeMember(RestrictedClanAction action, API api, const User& member, const Change& change,
@@ -338,7 +339,7 @@ void AllianceManager::ChangeMember(RestrictedClanAction action, API api, const U
         const User now = clan ? clan->GetMember(member->userName) : nullptr;
         if (!now || !change(backend, *now, tag)) Backend::OnFaliure({0, "E_MEMBER_CHANGED", {}, {}, {}}, tag);
     };
-    AskLocked(action, api, member, send, std::move(then));
+    SendLockedRequest(action, api, member, send, std::move(then));
 }
 
 /// Changes a member's role. Does nothing if the role has changed in the meantime, because the player has only confirmed

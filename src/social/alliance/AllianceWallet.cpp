@@ -64,7 +64,7 @@ int64_t AllianceWallet::GetCurrencyLimit(eCurrency currency)
     return account ? GameVariables::Instance().PlayerWallet.*account->most : 0;
 }
 
-Routine AllianceWallet::Follow()
+Routine AllianceWallet::KeepBalanceUpdated()
 {
     constexpr float pause = 10.0f;
     while (const auto clan = AllianceManager::MyClan()) {

@@ -30,7 +30,7 @@ public:
     static int64_t GetCurrencyLimit(eCurrency currency);
     /// For screens that show the balance: asks the servers for it repeatedly while it runs, since other members change
     /// it, too.
-    static Routine Follow();
+    static Routine KeepBalanceUpdated();
     /// Returns the first currency of which the treasury has too little; None if it can pay.
     static eCurrency GetInsufficientCurrency(const Price& price);
     /// Returns the price as a text, for example "500 Cash".

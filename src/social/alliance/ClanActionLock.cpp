@@ -8,7 +8,7 @@
 #include "ui/framework/PanelConnecting.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 
-static void TellWhy(const char* title, const char* text)
+static void ShowReason(const char* title, const char* text)
 {
     PanelPopupOk::OpenOverOthers(Texts::Get(title), Texts::Get(text));
 }
@@ -26,7 +26,8 @@ void ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::functio
         ReleaseActionLock();
         if (answer.result == HeldClanLock::Result::Refused) PerformErrorPopUp();
         if (answer.result == HeldClanLock::Result::Failed)
-            TellWhy("k_NAV_ALLIANCE", answer.message == "NO_ANSWER" ? "k_NOT_AT_SERVERS" : "k_ALLIANCE_SERVER_ERROR");
+            ShowReason("k_NAV_ALLIANCE",
+                       answer.message == "NO_ANSWER" ? "k_NOT_AT_SERVERS" : "k_ALLIANCE_SERVER_ERROR");
         refuse();
     };
     m_lock = HeldClanLock(ClanLockKey::membership, seconds, PanelConnecting::Awaited(Bind(this, end)));
@@ -46,4 +47,4 @@ void ClanActionLock::Update()
     if (isUsed && QV_AsyncMultiplayer::TimeInSeconds() - m_heldSince > longest) ReleaseActionLock();
 }
 
-void ClanActionLock::PerformErrorPopUp() { TellWhy("k_POP_RCA_TITLE", "k_POP_RCA_DESC"); }
+void ClanActionLock::PerformErrorPopUp() { ShowReason("k_POP_RCA_TITLE", "k_POP_RCA_DESC"); }

@@ -35,7 +35,7 @@ static std::optional<Phase> PhaseOf(const EventData& event)
     return isSeason ? Phase::SEASON_EVENT_END_SOON : Phase::NORMAL_EVENT_END_SOON;
 }
 
-static bool IsTold(const QV_Clan& clan, Phase phase, const std::string& league)
+static bool IsAnnounced(const QV_Clan& clan, Phase phase, const std::string& league)
 {
     const std::string tag = AllianceMessage::TagOf(phase, league);
     return std::ranges::any_of(clan.activities.GetActivities(ActivityType::CLAN_CUSTOM_MSG), [&](const auto& activity) {
@@ -44,7 +44,7 @@ static bool IsTold(const QV_Clan& clan, Phase phase, const std::string& league)
     });
 }
 
-static std::vector<Part> Untold(const QV_Clan& clan)
+static std::vector<Part> UnannouncedPhases(const QV_Clan& clan)
 {
     const auto& shown = GameVariables::Instance().m_allianceData;
     std::vector<Part> untold;
@@ -52,7 +52,7 @@ static std::vector<Part> Untold(const QV_Clan& clan)
                                         {eGameMode::ALLIANCE_EVENT, shown.ShowEventActivities}})
         if (isShown)
             for (const auto& event : EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started))
-                if (const auto phase = PhaseOf(*event); phase && !IsTold(clan, *phase, event->league->id))
+                if (const auto phase = PhaseOf(*event); phase && !IsAnnounced(clan, *phase, event->league->id))
                     untold.emplace_back(*phase, event);
     return untold;
 }
@@ -64,7 +64,7 @@ void EventPhases::Announce()
 {
     const auto clan = AllianceManager::MyClan();
     if (!clan || m_isAsking) return;
-    std::vector<Part> untold = Untold(*clan);
+    std::vector<Part> untold = UnannouncedPhases(*clan);
     std::erase_if(untold, [&](const Part& part) { return m_known.contains(clan->id + TagOf(part)); });
     if (untold.empty()) return;
     m_isAsking = true;

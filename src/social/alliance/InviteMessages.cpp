@@ -25,7 +25,7 @@ static Inbox::Reward MessageOf(const QV_ClanInvite& invite)
                           .createdTimeStamp = invite.sentTimestamp * milliseconds,
                           .expiredTimeStamp = invite.expiresAt * milliseconds,
                           .uniqueIdForDev = invite.inviteID};
-    message.Say([&] {
+    message.SetTexts([&] {
         return Inbox::Words{Texts::Format("k_ALLIANCE_INVITE_TITLE", name),
                             Texts::Format("k_ALLIANCE_INVITE_DESC", name)};
     });
@@ -45,7 +45,7 @@ static void ForgetInvalid(const QV_ClanInvites& invites)
 
 /// Puts new invitations into the inbox. Only those that are newer than the last known one get a message, so that
 /// messages that the player has deleted don't return.
-void InviteMessages::Take(const QV_ClanInvites& invites)
+void InviteMessages::AddToInbox(const QV_ClanInvites& invites)
 {
     if (!GameVariables::Instance().m_allianceData.EnableInvites) return;
     ForgetInvalid(invites);
@@ -58,8 +58,8 @@ void InviteMessages::Take(const QV_ClanInvites& invites)
                              !Backend::Instance()->player->IsJoinedToClan(invite.clan->id);
         if (invite.sentTimestamp <= before || !isOfUse) continue;
         newest = std::max<int64_t>(newest, invite.sentTimestamp);
-        Forget(invite.clan->id);
-        Reports::Tell("Alliance_Invite", {{"tag", invite.clan->tag}});
+        RemoveMessagesFrom(invite.clan->id);
+        Reports::Record("Alliance_Invite", {{"tag", invite.clan->tag}});
         isAny |= PlayerInbox::Current().PushLocalRewardData(MessageOf(invite)) != nullptr;
     }
     if (newest != before) PlayerSaveData::MarkDirty(eSave::ALLIANCE);
@@ -68,7 +68,7 @@ void InviteMessages::Take(const QV_ClanInvites& invites)
             .Open = [] { OnShowEvent(); };
 }
 
-void InviteMessages::Forget(const std::string& clanId)
+void InviteMessages::RemoveMessagesFrom(const std::string& clanId)
 {
     PlayerInbox& inbox = PlayerInbox::Current();
     for (const PlayerInbox::MessagePtr& message : inbox.GetMessages())

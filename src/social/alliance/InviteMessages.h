@@ -10,10 +10,10 @@ class QV_ClanInvites;
 namespace InviteMessages {
 
 /// Puts each invitation into the inbox once.
-void Take(const QV_ClanInvites& invites);
+void AddToInbox(const QV_ClanInvites& invites);
 /// Removes all messages about invitations from this alliance, because the player has joined it or it has sent a new
 /// invitation.
-void Forget(const std::string& clanId);
+void RemoveMessagesFrom(const std::string& clanId);
 /// Whether the player can still accept the invitation.
 bool IsOpen(const std::string& inviteID);
 /// Returns the alliance's last invitation that the player can still accept; empty if there is none.

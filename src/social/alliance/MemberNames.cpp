@@ -7,7 +7,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-std::function<bool(const std::string&)> MemberNames::Of(const std::string& userName)
+std::function<bool(const std::string&)> MemberNames::NameMatcherFor(const std::string& userName)
 {
     const auto clan = AllianceManager::MyClan();
     return [userName, isPlayer = Backend::IsMatched(userName),

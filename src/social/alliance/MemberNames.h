@@ -11,12 +11,12 @@ class QV_Clan;
 namespace MemberNames {
 
 /// Returns a function that tells whether a name is, or once was, that of this user.
-std::function<bool(const std::string&)> Of(const std::string& userName);
+std::function<bool(const std::string&)> NameMatcherFor(const std::string& userName);
 
 /// Returns the one of `names` that belongs to the user; if there is none, the user's current name.
-template <class Names> std::string Among(const Names& names, const std::string& userName)
+template <class Names> std::string NameAmong(const Names& names, const std::string& userName)
 {
-    const auto known = std::ranges::find_if(names, Of(userName));
+    const auto known = std::ranges::find_if(names, NameMatcherFor(userName));
     return known == std::ranges::end(names) ? userName : *known;
 }
 

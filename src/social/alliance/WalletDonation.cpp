@@ -100,7 +100,7 @@ static int64_t TimeOf(const WalletDonation& donation)
 }
 
 /// Returns the member's newest record, which may be stored under an earlier user name.
-static WalletDonation Of(const QV_Account& member, const QV_Clan& clan)
+static WalletDonation NewestRecordOf(const QV_Account& member, const QV_Clan& clan)
 {
     WalletDonation newest = WalletDonation::Load(member.userName, "");
     for (const std::string& name : Text::Split(Text::ToLower(member.AllUserNames()), ",")) {
@@ -116,11 +116,11 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
     const int64_t week = WeekStartTimeStamp();
     m_MemberDonationList.clear();
     for (const auto& member : clan.members) {
-        WalletDonation donation = Of(*member, clan);
+        WalletDonation donation = NewestRecordOf(*member, clan);
         if (Backend::IsMatched(member->userName)) {
             // the player's last payment isn't in the servers' record, so it is sent again
-            if (!m_telling && TimeOf(m_own) > TimeOf(donation)) TellOwn(clan);
-            TakeNewer(donation);
+            if (!m_telling && TimeOf(m_own) > TimeOf(donation)) WriteOwnRecord(clan);
+            UseNewerRecord(donation);
             donation = m_own;
         }
         if (donation.m_Credit.timestamp < week) donation.m_Credit = {};
@@ -134,7 +134,7 @@ void MemberDonationStats::RefreshStatsForAllClanMembers(const QV_Clan& clan)
     MemberStatsRefreshed();
 }
 
-void MemberDonationStats::TakeNewer(const WalletDonation& known)
+void MemberDonationStats::UseNewerRecord(const WalletDonation& known)
 {
     if (TimeOf(known) >= TimeOf(m_own)) m_own = known;
     m_own.userName = known.userName; // the player's name may have changed
@@ -142,18 +142,18 @@ void MemberDonationStats::TakeNewer(const WalletDonation& known)
 
 void MemberDonationStats::Count(const QV_Clan& clan, eCurrency currency, int64_t amount)
 {
-    TakeNewer(Of(*Backend::Instance()->player, clan));
+    UseNewerRecord(NewestRecordOf(*Backend::Instance()->player, clan));
     for (DonationStats* stats : {&m_own.m_Credit, &m_own.m_Debit})
         if (stats->timestamp < WeekStartTimeStamp()) *stats = {};
     if (amount > 0)
         m_own.m_Credit.UpdateTransaction(currency, amount);
     else
         m_own.m_Debit.UpdateTransaction(currency, -amount);
-    TellOwn(clan);
+    WriteOwnRecord(clan);
     RefreshStatsForAllClanMembers(clan);
 }
 
-void MemberDonationStats::TellOwn(const QV_Clan& clan)
+void MemberDonationStats::WriteOwnRecord(const QV_Clan& clan)
 {
     clan.UpdateCustomAttributes(Json::Members{{std::string(ofStats) + m_own.userName, m_own.Pack()}},
                                 m_telling.Begin(statsTag));

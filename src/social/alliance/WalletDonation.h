@@ -52,9 +52,9 @@ public:
 
 private:
     static int64_t WeekStartTimeStamp();
-    void TellOwn(const QV_Clan& clan);
+    void WriteOwnRecord(const QV_Clan& clan);
     /// Takes over the alliance's record of the player, if it is newer.
-    void TakeNewer(const WalletDonation& known);
+    void UseNewerRecord(const WalletDonation& known);
 
     std::vector<WalletDonation> m_MemberDonationList;
     WalletDonation m_own; // the player's own record, which may be newer than the published one

@@ -30,7 +30,7 @@ using Backend = QV_AsyncMultiplayer;
 
 // --- The player's group
 
-bool AllianceEventProgressionData::CameInTime() const
+bool AllianceEventProgressionData::JoinedInTime() const
 {
     return Backend::Instance()->player->clanJoinedTimeStamp < ActiveEventSet().m_StartTimeStamp;
 }
@@ -43,10 +43,10 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
     if (!group || !ActiveEventSet().IsRunning()) return refuse(NotRunning);
     if (own && own != group) return refuse(OtherGroup);
     if (own) { // the player has joined this group already, although this game may not have known it
-        m_event.bIsSelected ? ShowBattleGroup(index) : SetOut(index);
+        m_event.bIsSelected ? ShowBattleGroup(index) : JoinGroup(index);
         return refuse(Joined);
     }
-    if (!CameInTime()) return refuse(TooLate);
+    if (!JoinedInTime()) return refuse(TooLate);
 
     // the player begins with full health; done before the servers answer, since the answer may get lost
     GetWoundedTeam()->ResetCharacters();
@@ -68,17 +68,17 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
     };
     const auto end = [this, index, result, answer](bool isWritten) {
         if (!isWritten) *result = Failed;
-        if (*result == Joined) SetOut(index);
+        if (*result == Joined) JoinGroup(index);
         answer(*result);
     };
     ClanWrite::Run(KeyOfSet(), {m_event.league->id}, merge, PanelConnecting::Awaited(Bind(this, end)));
 }
 
-void AllianceEventProgressionData::SetOut(int group)
+void AllianceEventProgressionData::JoinGroup(int group)
 {
     EventManager::Current().SelectEvent(m_event.shared_from_this());
     ShowBattleGroup(group);
-    TellPlace(m_currentNodeIndex, eStatus::UNLOCKED, false);
+    SendPlace(m_currentNodeIndex, eStatus::UNLOCKED, false);
     AllianceMessage::Post(eAllianceActivityCustomMessageState::JOINED_BATTLE_GROUP,
                           {m_event.league->id, std::to_string(ActiveEventSet().id), std::to_string(group)});
 }
@@ -103,7 +103,7 @@ void AllianceEventProgressionData::OnItemDebited(const ItemInfo& item, int amoun
     if (item.Item != HEAL_REVIVE_KIT && item.Item != ALLIANCE_HEAL_REVIVE_KIT) return;
     BattleGroupData* group = Group(m_battleGroupIndex);
     const bool isInEvent = group && GameManager::Mode() == eGameMode::ALLIANCE_EVENT &&
-                           EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT).get() == &m_event;
+                           EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT).get() == &m_event;
     ActiveEventSet().ItemsUsage.bActive = isInEvent;
     if (!isInEvent || !ActiveEventSet().ItemsUsage.Use(item, amount)) return;
     ++group->userStatsData[group->NameOf(Backend::userName)].ItemUsageCount;
@@ -134,7 +134,7 @@ void AllianceEventProgressionData::AcquireLockForFight(int node, const Answer& a
     };
     const AllianceBattleGroupsConstants& times = GameVariables::Instance().m_AllianceBGConstants;
     const auto begin = [this, node, end](const HeldClanLock::Answer& told) {
-        if (told.result == HeldClanLock::Result::Held) return LookBeforeFight(node, end);
+        if (told.result == HeldClanLock::Result::Held) return CheckNodeIsOpen(node, end);
         m_fightNode = none;
         if (told.lock) ShowHolder(node, *told.lock);
         end(false);
@@ -154,7 +154,7 @@ void AllianceEventProgressionData::ShowHolder(int node, const QV_ClanLock& lock)
 }
 
 /// Checks that nobody has won the node in the meantime. If it is open, other members see that the player fights there.
-void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answer)
+void AllianceEventProgressionData::CheckNodeIsOpen(int node, const Answer& answer)
 {
     const auto isOpen = std::make_shared<bool>(false);
     const BattleGroupData* group = CurrentBattleGroup();
@@ -176,7 +176,7 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
         if (hasNode) {
             m_choosingEnds = GameManager::TimeInSeconds() +
                              GameVariables::Instance().m_AllianceBGConstants.PrefightLockDurationInSeconds;
-            TellPlace(node, eStatus::ACTIVE, true);
+            SendPlace(node, eStatus::ACTIVE, true);
         } else {
             // if the player has gone on to another node during the request, only leaves this one, and keeps the other
             // one's lock
@@ -186,12 +186,12 @@ void AllianceEventProgressionData::LookBeforeFight(int node, const Answer& answe
         }
         answer(hasNode);
     };
-    ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, begin));
+    ClanWrite::Run(KeyOfWriteLock(key), {key}, merge, Bind(this, begin));
 }
 
 /// Returns the name of the lock for writing a node's text. The node's own name is the lock of the member who fights
 /// there.
-std::string AllianceEventProgressionData::WriteLockOf(const std::string& node) { return node + ":W"; }
+std::string AllianceEventProgressionData::KeyOfWriteLock(const std::string& node) { return node + ":W"; }
 
 bool AllianceEventProgressionData::BeginFight(int node)
 {
@@ -231,20 +231,20 @@ void AllianceEventProgressionData::LeaveNode(int node, bool isUnknown) const
         left.UpdateActiveuserDetails("", -1, -1);
         return ClanWrite::Texts{{key, left.PackNodeData()}};
     };
-    ClanWrite::Run(WriteLockOf(key), {key}, leave, {});
+    ClanWrite::Run(KeyOfWriteLock(key), {key}, leave, {});
 }
 
-void AllianceEventProgressionData::TellPlace(int node, eStatus status, bool isInFight)
+void AllianceEventProgressionData::SendPlace(int node, eStatus status, bool isInFight)
 {
     const FightProgression place{.group = m_battleGroupIndex, .fight = node, .status = status, .isInFight = isInFight};
     if (const BattleGroupData* group = CurrentBattleGroup())
         m_positions.insert_or_assign(group->NameOf(Backend::userName), place);
-    place.Tell(m_event);
+    place.SendPlace(m_event);
 }
 
 /// Takes over the members' places on the map. Members who haven't joined this set are skipped, because the leaderboard
 /// still has their places from the last set.
-void AllianceEventProgressionData::TakePlaces(const FightProgression::Positions& told)
+void AllianceEventProgressionData::ReceivePlaces(const FightProgression::Positions& told)
 {
     for (const auto& [userName, place] : told) {
         const BattleGroupData* group = Group(place.group);
@@ -276,12 +276,12 @@ std::vector<std::string> AllianceEventProgressionData::GetUsersAtNode(int node) 
 void AllianceEventProgressionData::HandleStart()
 {
     PvEProgressionData::HandleStart();
-    m_nodeStartHealth = NodeHealth::Left(*this, m_currentNodeIndex);
+    m_nodeStartHealth = NodeHealth::RemainingHealth(*this, m_currentNodeIndex);
 }
 
 MatchOutcome AllianceEventProgressionData::HandleWin()
 {
-    const bool canCount = CanCount();
+    const bool canCount = DoesFightCount();
     if (!Group(m_battleGroupIndex)) return {};
     MapPayments payments(*this, "REWARD_ALLIANCE");
     PlayerProgressionData::Current().m_pveCommonData.CountWin();
@@ -295,7 +295,7 @@ MatchOutcome AllianceEventProgressionData::HandleWin()
 
 MatchOutcome AllianceEventProgressionData::HandleLoss()
 {
-    if (CanCount()) Count(false, m_nodeStartHealth - NodeHealth::Left(*this, m_currentNodeIndex));
+    if (DoesFightCount()) Count(false, m_nodeStartHealth - NodeHealth::RemainingHealth(*this, m_currentNodeIndex));
     PlayerProgressionData::Current().m_pveCommonData.ResetWinStreak();
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
     return {};
@@ -314,7 +314,7 @@ bool AllianceEventProgressionData::PassNode()
 /// Whether the result of the player's fight still counts. It does while the set is running. It also does after the
 /// set's end if the player still holds the lock of the node: the other members' games wait for this lock before they
 /// count the set as over.
-bool AllianceEventProgressionData::CanCount()
+bool AllianceEventProgressionData::DoesFightCount()
 {
     const bool isOpen = ActiveEventSet().IsRunning() || HasFightLock(m_currentNodeIndex);
     cameTooLate = !Group(m_battleGroupIndex) || !isOpen;
@@ -334,7 +334,7 @@ void AllianceEventProgressionData::Count(bool isWon, double damage)
                                 isWon ? eStatus::COMPLETED : eStatus::ACTIVE);
     node.UpdateActiveuserDetails("", -1, -1);
     group.Measure(MapOf(group));
-    set.Scoring.TakeNodes(set.m_BattleGroupList);
+    set.Scoring.AddPointsOfNodes(set.m_BattleGroupList);
     UserStats& own = group.userStatsData[name];
     own.Points += std::trunc(points);
     own.AssignTeam(*GetWoundedTeam());
@@ -347,12 +347,12 @@ void AllianceEventProgressionData::Count(bool isWon, double damage)
     m_event.bIsPlayed = true;
     ShowNodes();
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION | eSave::MY_PLAYER);
-    TellFights();
+    WriteFightResults();
 }
 
 /// Writes the player's results to the alliance's data, one node after another, merged with what other members have
 /// written.
-void AllianceEventProgressionData::TellFights()
+void AllianceEventProgressionData::WriteFightResults()
 {
     if (m_isTelling || m_untold.empty()) return;
     m_isTelling = true;
@@ -379,14 +379,14 @@ void AllianceEventProgressionData::TellFights()
         m_untold.erase(key);
         m_foughtLocks.erase(key);
         m_isScoreTold = false;
-        if (m_battleGroupIndex != none && m_fightNode == none) TellPlace(m_currentNodeIndex, mine.Status, false);
+        if (m_battleGroupIndex != none && m_fightNode == none) SendPlace(m_currentNodeIndex, mine.Status, false);
         PlayerSaveData::MarkDirty(Section());
     };
-    ClanWrite::Run(WriteLockOf(key), {key}, merge, Bind(this, end));
+    ClanWrite::Run(KeyOfWriteLock(key), {key}, merge, Bind(this, end));
 }
 
 /// Sends all points that the player has earned in the event, by which members and alliances are ranked.
-void AllianceEventProgressionData::TellScore()
+void AllianceEventProgressionData::SendScore()
 {
     double total = 0.0;
     for (const EventSetData& set : m_EventSetList) total += set.Scoring.PointsOf(Backend::userName);

@@ -28,9 +28,9 @@ static constexpr std::string_view setEnd = "|", partEnd = "~", ownEnd = "&";
 AllianceEventProgressionData::AllianceEventProgressionData(EventData& event,
                                                            const std::shared_ptr<BattleGroupEpisodeData>& episode)
     : PvEProgressionData(event, Episodes{episode}),
-      m_shared(event.league->id, [this](const Saved& saved) { TakeSaved(saved); }), m_turn(Random::Range(0, 10))
+      m_shared(event.league->id, [this](const Saved& saved) { ReceiveSharedData(saved); }), m_turn(Random::Range(0, 10))
 {
-    m_shared.onLook = [this] { LookWhoIsWhere(); };
+    m_shared.onLook = [this] { RequestPlaces(); };
     m_items = OwnedItem::OnItemDebitEvent.Connect([this](const std::optional<ItemInfo>& item, int, int amount) {
         if (item) OnItemDebited(*item, amount);
     });
@@ -59,10 +59,10 @@ std::string AllianceEventProgressionData::KeyOfSet() const
     return m_shared.Key() + std::to_string(ActiveEventSet().id);
 }
 
-void AllianceEventProgressionData::LookWhoIsWhere()
+void AllianceEventProgressionData::RequestPlaces()
 {
     if (!CurrentBattleGroup()) return;
-    FightProgression::Ask(m_event, Bind(this, &AllianceEventProgressionData::TakePlaces));
+    FightProgression::RequestPlaces(m_event, Bind(this, &AllianceEventProgressionData::ReceivePlaces));
 }
 
 void AllianceEventProgressionData::Update()
@@ -74,8 +74,8 @@ void AllianceEventProgressionData::Update()
     AskFormerAlliances();
     const bool isFree = m_shared.Update() && !m_isTelling && !m_isClosing;
     if (!isFree || Time::RealSinceStart() < m_nextTry) return;
-    if (!m_untold.empty()) return TellFights();
-    if (!m_isScoreTold) return TellScore();
+    if (!m_untold.empty()) return WriteFightResults();
+    if (!m_isScoreTold) return SendScore();
     const EventSetData& set = ActiveEventSet();
     if (set.IsExpired() && set.m_Status < SetStatus::EXPIRED) {
         // Each member's game waits for a different time, so that usually one game closes the set and the others only
@@ -88,15 +88,15 @@ void AllianceEventProgressionData::Update()
 
 /// Takes over what members have written about the group, with no more points than its map can bring. Returns false if
 /// nothing in it is new.
-bool AllianceEventProgressionData::TakeGroup(BattleGroupData& group, const Saved& saved) const
+bool AllianceEventProgressionData::ReceiveGroup(BattleGroupData& group, const Saved& saved) const
 {
-    const bool isNew = group.TakeSaved(saved, m_event.league->id, MapOf(group));
+    const bool isNew = group.ReceiveSharedData(saved, m_event.league->id, MapOf(group));
     for (auto& [node, data] : group.userBattleGroupScore)
         if (data.TotalScore() > 0) data.Limit(NodeHealth::MostPoints(*this, MapOf(group), node));
     return isNew;
 }
 
-void AllianceEventProgressionData::TakeSaved(const Saved& saved)
+void AllianceEventProgressionData::ReceiveSharedData(const Saved& saved)
 {
     constexpr float toRead = 4.0f;
     const auto state = [this] { return ActiveEventSet().PackEventSet(); };
@@ -111,10 +111,10 @@ void AllianceEventProgressionData::TakeSaved(const Saved& saved)
     if (set.HasBegun() && set.m_Status < SetStatus::EXPIRED) {
         m_battleGroupIndex = none;
         for (BattleGroupData& group : set.m_BattleGroupList) {
-            isNew |= TakeGroup(group, saved);
+            isNew |= ReceiveGroup(group, saved);
             if (group.HasJoined(Backend::userName)) m_battleGroupIndex = group.id;
         }
-        set.Scoring.TakeNodes(set.m_BattleGroupList);
+        set.Scoring.AddPointsOfNodes(set.m_BattleGroupList);
     }
     // the member who has captured the last node learns after the fight that the map is complete, not here
     if (wasOpen && isAt(eBattleGroupStatus::COMPLETED))
@@ -285,7 +285,7 @@ void AllianceEventProgressionData::ShowNodes()
                                                       : eStatus::UNLOCKED;
         const BattleGroupNodeData* told = group->GetNode(node.m_id);
         const float worth = std::max(MapOf(*group).m_diffMultiplier, 0.01f);
-        NodeHealth::Take(*this, node.m_id, told ? ToInt(static_cast<float>(told->TotalScore()) / worth) : 0);
+        NodeHealth::ApplyDamage(*this, node.m_id, told ? ToInt(static_cast<float>(told->TotalScore()) / worth) : 0);
     }
 }
 
@@ -319,13 +319,13 @@ void AllianceEventProgressionData::PackOwn(PackedText& f)
     f.Part([] { return std::string(); },
            [this](const std::string& text) {
                for (const std::string& set : Text::SplitWithoutEmpty(text, ","))
-                   RewardLedger::Current().Note(KeyOfPaidSet(set));
+                   RewardLedger::Current().MarkAsPaid(KeyOfPaidSet(set));
            });
     f.Part(packUntold, loadUntold);
     f.Part([this] { return EnteredNode(); }, [this](const std::string& text) { m_enteredNode = text; });
     f.Part(packUsage, [this](const std::string& text) { m_savedUsage = text; });
     packNames(m_formerAlliances);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string AllianceEventProgressionData::Pack() const

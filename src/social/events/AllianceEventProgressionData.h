@@ -72,7 +72,7 @@ public:
     /// Returns the group that the player has joined; null if there is none.
     const BattleGroupData* CurrentBattleGroup() const;
     /// Whether the player was a member when the set began. Otherwise they have to wait for the next set.
-    bool CameInTime() const;
+    bool JoinedInTime() const;
     void JoinBattleGroup(int group, const std::function<void(eJoinBattleGroup)>& answer);
     /// Writes the player's team and its health to the alliance's data.
     void SaveStats();
@@ -122,20 +122,20 @@ private:
     // the map is never finished before the set ends, so that members can go on fighting
     bool IsDone(int) const override { return false; }
     void Stand(int difficulty, bool isPaid) override;
-    void CloseWays(int) override { ShowNodes(); }
+    void ClosePaths(int) override { ShowNodes(); }
     void PackOwn(PackedText& f);
 
     // From here on: the data that the members share.
     std::string KeyOfSet() const; // key of the active set
-    void TakeSaved(const Saved& saved);
-    void LookWhoIsWhere();
+    void ReceiveSharedData(const Saved& saved);
+    void RequestPlaces();
     std::vector<EventSetData> SetsIn(const std::string& text) const;
     void LoadEventSets(const std::string& text);
     std::string PackEventSets(const EventSetData& active) const;
     bool IsSound(EventSetData& set, size_t place) const;
     void CheckAndAddEventSet();
     const EpisodeDifficulty& MapOf(const BattleGroupData& group) const;
-    bool TakeGroup(BattleGroupData& group, const Saved& saved) const;
+    bool ReceiveGroup(BattleGroupData& group, const Saved& saved) const;
     bool Recount(EventSetData& set, const Saved& saved) const;
 
     // From here on: how a set begins and ends.
@@ -165,17 +165,17 @@ private:
 
     // From here on: the player's fights.
     void OnItemDebited(const ItemInfo& item, int amount);
-    void SetOut(int group);
-    static std::string WriteLockOf(const std::string& node);
-    void LookBeforeFight(int node, const Answer& answer);
+    void JoinGroup(int group);
+    static std::string KeyOfWriteLock(const std::string& node);
+    void CheckNodeIsOpen(int node, const Answer& answer);
     void ShowHolder(int node, const QV_ClanLock& lock);
     void LeaveNode(int node, bool isUnknown = false) const;
-    bool CanCount();
+    bool DoesFightCount();
     void Count(bool isWon, double damage);
-    void TellFights();
-    void TellScore();
-    void TellPlace(int node, eStatus status, bool isInFight);
-    void TakePlaces(const FightProgression::Positions& told);
+    void WriteFightResults();
+    void SendScore();
+    void SendPlace(int node, eStatus status, bool isInFight);
+    void ReceivePlaces(const FightProgression::Positions& told);
 
     SharedEventData m_shared;
     // seconds between the end of a set and the moment when this device closes it. Drawn by chance, so that the members'

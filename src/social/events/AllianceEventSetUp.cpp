@@ -18,7 +18,7 @@
 
 using Backend = QV_AsyncMultiplayer;
 
-static std::shared_ptr<PvEProgressionData> MakeWay(EventData& event, std::shared_ptr<EpisodeData> episode)
+static std::shared_ptr<PvEProgressionData> MakeProgression(EventData& event, std::shared_ptr<EpisodeData> episode)
 {
     if (event.pveModeObjective == ePvEEventMode::EVENT_SET)
         return std::make_shared<AllianceEventProgressionData>(
@@ -35,16 +35,16 @@ void AllianceEventSetUp::Describe(Fields& f) { SKIPPED(f, m_coopClans, m_updated
 void AllianceEventSetUp::OnCreated()
 {
     for (const eGameMode mode : {eGameMode::ALLIANCE_EVENT, eGameMode::PVE_EVENT})
-        PvEProgressionData::Install(mode, MakeWay);
-    m_listening.Add(EventManager::OnEventsAdded, this, [] { Follow(false); });
+        PvEProgressionData::Install(mode, MakeProgression);
+    m_listening.Add(EventManager::OnEventsAdded, this, [] { OnAllianceChanged(false); });
     // an event may have begun
-    m_listening.Add(EventManager::OnEventStatusChanged, this, [](auto&&...) { Follow(false); });
+    m_listening.Add(EventManager::OnEventStatusChanged, this, [](auto&&...) { OnAllianceChanged(false); });
     m_listening.Add(EventManager::OnEventSelected, this, BeginEvent);
     // When the game starts, the profile is the first answer that tells the player's alliance. What the player wins from
     // then on counts for that alliance.
-    m_listening.Add(Backend::OnGetProfileSuccessEvent, this, [](auto&&...) { Follow(false); });
-    m_listening.Add(Backend::OnCreateClanSuccessEvent, this, [](auto&&...) { Follow(false); });
-    m_listening.Add(AllianceManager::OnAllianceLeave, this, [] { Follow(true); });
+    m_listening.Add(Backend::OnGetProfileSuccessEvent, this, [](auto&&...) { OnAllianceChanged(false); });
+    m_listening.Add(Backend::OnCreateClanSuccessEvent, this, [](auto&&...) { OnAllianceChanged(false); });
+    m_listening.Add(AllianceManager::OnAllianceLeave, this, [] { OnAllianceChanged(true); });
 }
 
 void AllianceEventSetUp::BeginEvent(const EventManager::EventPtr& event)
@@ -85,7 +85,7 @@ void AllianceEventSetUp::SubmitZeroScore(const EventData& event)
                                                  league + ";0;SubmittZeroScore;");
 }
 
-void AllianceEventSetUp::Follow(bool hasLeft)
+void AllianceEventSetUp::OnAllianceChanged(bool hasLeft)
 {
     const auto clan = AllianceManager::MyClan();
     if (!clan && !hasLeft) return; // it isn't known yet whether the player is in an alliance
@@ -105,7 +105,7 @@ void AllianceEventSetUp::Follow(bool hasLeft)
             // the map begins anew, so its rewards can be paid again
             RewardLedger::Current().Forget(event->KeyOf("way/"));
             event->bIsPlayed = event->IsPaidOnce = false;
-            if (EventManager::OnTheWay(event->mode) == event) PvEProgressionData::LeaveWay(event->mode);
+            if (EventManager::EventBeingPlayed(event->mode) == event) PvEProgressionData::LeaveEvent(event->mode);
         }
         event->clanId = now;
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);

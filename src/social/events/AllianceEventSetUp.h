@@ -22,7 +22,7 @@ public:
 
 private:
     /// Called when the player may have joined or left an alliance. `hasLeft`: the player certainly is in none now.
-    static void Follow(bool hasLeft);
+    static void OnAllianceChanged(bool hasLeft);
     /// When the player first begins an alliance's event that each member crosses alone, resets how often the player has
     /// finished each difficulty in earlier events.
     static void BeginEvent(const std::shared_ptr<EventData>& event);

@@ -243,13 +243,13 @@ bool AllianceEventProgressionData::Recount(EventSetData& set, const Saved& saved
     bool isThere = false;
     for (BattleGroupData& group : groups) {
         group.Status = eBattleGroupStatus::NONE;
-        TakeGroup(group, saved);
+        ReceiveGroup(group, saved);
         isThere |= !group.userBattleGroupScore.empty();
     }
     if (!isThere) return false;
     set.m_BattleGroupList = std::move(groups);
     set.Scoring.UserPointsContribution.clear();
-    set.Scoring.TakeNodes(set.m_BattleGroupList);
+    set.Scoring.AddPointsOfNodes(set.m_BattleGroupList);
     return true;
 }
 
@@ -275,7 +275,7 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
         if (set.m_Status != eEventSetStatus::EXPIRED || !isRead || wasPaid) continue;
         const bool isKnown = Recount(set, saved);
         if (set.Scoring.PointsOf(Backend::userName) <= 0.0) continue;
-        ledger.Note(key);
+        ledger.MarkAsPaid(key);
         const std::vector<std::string> told =
             Text::Split(reward == saved.end() ? "" : QV_ClanReward::Load(reward->second).customData, listEnd);
         const bool isConquered = !isKnown && told.size() > 2 && !told[2].empty();
@@ -345,14 +345,14 @@ void AllianceEventProgressionData::PayForFormer(const std::string& alliance, con
             continue;
         }
         // This game closes the set itself, since the alliance may have no members left.
-        for (BattleGroupData& group : set.m_BattleGroupList) TakeGroup(group, saved);
-        set.Scoring.TakeNodes(set.m_BattleGroupList);
+        for (BattleGroupData& group : set.m_BattleGroupList) ReceiveGroup(group, saved);
+        set.Scoring.AddPointsOfNodes(set.m_BattleGroupList);
         if (IsFought(set, nullptr)) return;
         const QV_ClanReward reward = Close(set);
         known[ClanRewardKey::Of(reward.id)] = reward.Pack();
     }
     AddExpiredEventSetRewardToInbox(sets, alliance, known);
-    RewardLedger::Current().Note(KeyOfFormer(alliance));
+    RewardLedger::Current().MarkAsPaid(KeyOfFormer(alliance));
 }
 
 std::string AllianceEventProgressionData::RewardOf(const EventSetData& set) const

@@ -22,10 +22,10 @@ std::string BattleGroupData::GetKeyForUserStats(const std::string& league, const
 
 std::string BattleGroupData::NameOf(const std::string& userName) const
 {
-    return MemberNames::Among(std::views::keys(userStatsData), userName);
+    return MemberNames::NameAmong(std::views::keys(userStatsData), userName);
 }
 
-std::string BattleGroupData::ToldNameOf(const std::string& userName) const
+std::string BattleGroupData::DisplayNameOf(const std::string& userName) const
 {
     for (const BattleGroupNodeData& node : std::views::values(userBattleGroupScore))
         for (const PlayerContribution_BG& won : node.userContributionList)
@@ -61,7 +61,7 @@ double BattleGroupData::TotalPoints() const
     return total;
 }
 
-bool BattleGroupData::TakeSaved(const Texts& savedData, const std::string& league, const EpisodeDifficulty& map)
+bool BattleGroupData::ReceiveSharedData(const Texts& savedData, const std::string& league, const EpisodeDifficulty& map)
 {
     constexpr size_t most = 50; // members that a group may have
     const std::string members = GetKeyForUserStats(league, ""), prefix = members.substr(0, members.size() - 1);
@@ -106,7 +106,7 @@ void BattleGroupData::Pack(PackedText& f)
     for (int* number : {&id, &setId, &m_mapIndex}) f(*number, 0);
     f(Status, eBattleGroupStatus::NONE);
     f(PercentageCompletion, 0.0f);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string BattleGroupData::Pack() const { return PackedText::Write("!", *this); }

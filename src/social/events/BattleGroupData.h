@@ -34,7 +34,7 @@ public:
     std::string NameOf(const std::string& userName) const;
     bool HasJoined(const std::string& userName) const { return userStatsData.contains(NameOf(userName)); }
     /// Returns the displayed name of a member, which comes with their results; empty before they have any.
-    std::string ToldNameOf(const std::string& userName) const;
+    std::string DisplayNameOf(const std::string& userName) const;
     /// Returns what members have done at the node; null if nobody has visited it.
     const BattleGroupNodeData* GetNode(int node) const;
     bool IsCompleted(int node) const { return GetNode(node) && GetNode(node)->IsCompleted(); }
@@ -45,7 +45,7 @@ public:
     double TotalPoints() const;
 
     /// Takes over what members have written about the group. Returns false if nothing in it is new.
-    bool TakeSaved(const Texts& savedData, const std::string& league, const EpisodeDifficulty& map);
+    bool ReceiveSharedData(const Texts& savedData, const std::string& league, const EpisodeDifficulty& map);
     /// Calculates how much of the map is completed.
     void Measure(const EpisodeDifficulty& map);
 

@@ -22,7 +22,7 @@ int BattleGroupNodeData::TotalScore() const
     return static_cast<int>(std::min<int64_t>(total, std::numeric_limits<int>::max()));
 }
 
-const PlayerContribution_BG* BattleGroupNodeData::Of(const std::string& userName) const
+const PlayerContribution_BG* BattleGroupNodeData::ResultOf(const std::string& userName) const
 {
     const auto found = std::ranges::find(userContributionList, userName, &PlayerContribution_BG::userName);
     return found == userContributionList.end() ? nullptr : &*found;
@@ -70,7 +70,7 @@ void PlayerContribution_BG::Pack(PackedText& f)
     f(userName);
     f(score, 0);
     f(name);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string PlayerContribution_BG::Pack() const { return PackedText::Write("#", *this); }
@@ -93,7 +93,7 @@ void BattleGroupNodeData::Pack(PackedText& f)
         while (f.HasMore() && userContributionList.size() < mostMembers) f.Part([] { return std::string(); }, load);
     else
         for (const PlayerContribution_BG& each : userContributionList) f.Part([&] { return each.Pack(); }, load);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string BattleGroupNodeData::PackNodeData() const { return PackedText::Write(":", *this); }

@@ -36,7 +36,7 @@ struct BattleGroupNodeData
     bool IsTaken() const;
     int TotalScore() const;
     /// Returns the user's result at the node; null if the user hasn't fought there.
-    const PlayerContribution_BG* Of(const std::string& userName) const;
+    const PlayerContribution_BG* ResultOf(const std::string& userName) const;
     void UpdateUserContribution(const std::string& userName, const std::string& name, int points, eStatus status);
     void UpdateActiveuserDetails(const std::string& userName, int64_t start, int64_t end);
     /// Lowers scores that nobody can have won.

@@ -71,7 +71,7 @@ static bool WaitsForShares(const QV_Clan& clan, int64_t now)
 /// Whether the player shouldn't be put into the event's alliance now. Either the player has just left some alliance,
 /// and may want to join another one; or the player has left this event's alliance, and can't return there for some
 /// time.
-static bool LooksElsewhere(const EventData& event, int64_t now)
+static bool ShouldStayOut(const EventData& event, int64_t now)
 {
     constexpr int64_t hour = 3600;
     const QV_ClansLeft& left = Backend::Instance()->player->clansLeftData;
@@ -88,7 +88,7 @@ void CoopClans::Update()
     const EventManager::EventPtr event = CurrentEvent();
     const auto clan = AllianceManager::MyClan();
     const bool isOver = clan && clan->isOfStrangers && HasEnded(*clan, now) && !WaitsForShares(*clan, now);
-    if (!isOver && (clan || !event || LooksElsewhere(*event, now))) return;
+    if (!isOver && (clan || !event || ShouldStayOut(*event, now))) return;
     m_nextTry = Time::RealSinceStart() + pause;
     isOver ? Backend::Instance()->clans.LeaveClan("ForceLeaveClan") : Join(*event);
 }

@@ -47,16 +47,16 @@ static std::vector<CooperativeTarget> TargetsOf(const EventData& event, const Ep
 
 CoopEventProgressionData::CoopEventProgressionData(EventData& event, const std::shared_ptr<EpisodeData>& episode)
     : AllianceMapProgression(event, Episodes{episode}),
-      m_shared(event.league->id, [this](const auto& saved) { TakeSaved(saved); })
+      m_shared(event.league->id, [this](const auto& saved) { ReceiveSharedData(saved); })
 {
     coopTargets.targets = TargetsOf(event, *episode->GetDifficulty(0));
     m_shared.onLook = [this] {
-        FightProgression::Ask(m_event, Bind(this, [this](const FightProgression::Positions& positions) {
-                                  m_positions.clear();
-                                  for (const auto& [userName, place] : positions)
-                                      m_positions[coopTargets.NameOf(userName)] = place;
-                                  OnChanged(*this);
-                              }));
+        FightProgression::RequestPlaces(m_event, Bind(this, [this](const FightProgression::Positions& positions) {
+                                            m_positions.clear();
+                                            for (const auto& [userName, place] : positions)
+                                                m_positions[coopTargets.NameOf(userName)] = place;
+                                            OnChanged(*this);
+                                        }));
     };
 }
 
@@ -81,7 +81,7 @@ static std::string CommonDataIn(const std::string& text)
     return begin == std::string::npos ? std::string() : text.substr(begin + 1);
 }
 
-void CoopEventProgressionData::TakeSaved(const SharedEventData::Saved& saved)
+void CoopEventProgressionData::ReceiveSharedData(const SharedEventData::Saved& saved)
 {
     if (!coopTargets.LoadCommonData(CommonDataIn(ClanWrite::TextAt(saved, m_shared.Key())))) return;
     ShowTargets();
@@ -103,7 +103,7 @@ void CoopEventProgressionData::ShowTargets()
         node.m_nodeType = CurrentMap()->GetNodeData(target.FightIndex)->NodeType =
             target.IsCompleted() ? eNodeType::REWARD_ONLY : target.fight;
         if (!target.IsCompleted())
-            NodeHealth::Take(*this, target.FightIndex, target.Score());
+            NodeHealth::ApplyDamage(*this, target.FightIndex, target.Score());
         else if (node.m_nodeReward.Count() == 0)
             node.m_nodeReward = map.GetFight(target.FightIndex, 0)->m_reward;
     }
@@ -112,14 +112,14 @@ void CoopEventProgressionData::ShowTargets()
 void CoopEventProgressionData::Stand(int difficulty, bool isPaid)
 {
     AllianceMapProgression::Stand(difficulty, isPaid);
-    FollowClan();
+    NoticeNewAlliance();
     ShowTargets();
-    TellPlace();
+    SendPlace();
 }
 
-void CoopEventProgressionData::TellPlace() const { FightProgression{.fight = m_currentNodeIndex}.Tell(m_event); }
+void CoopEventProgressionData::SendPlace() const { FightProgression{.fight = m_currentNodeIndex}.SendPlace(m_event); }
 
-bool CoopEventProgressionData::IsAmongThem() const
+bool CoopEventProgressionData::IsInEventsAlliance() const
 {
     const auto clan = AllianceManager::MyClan();
     return clan && (m_clan.empty() || clan->id == m_clan);
@@ -128,7 +128,7 @@ bool CoopEventProgressionData::IsAmongThem() const
 /// Notices if the player has changed to another alliance. The player's place on the map stays, but the new alliance has
 /// worn down the opponents (targets) on its own. So of the damage that the player has done, only the part that hasn't
 /// been rewarded is kept. (In events for which an alliance has a shared map, the player begins anew instead.)
-void CoopEventProgressionData::FollowClan()
+void CoopEventProgressionData::NoticeNewAlliance()
 {
     const auto clan = AllianceManager::MyClan();
     const bool isOpen = m_event.mode == eGameMode::PVE_EVENT && m_event.Status() == QV_LeagueStatus::Started;
@@ -140,7 +140,7 @@ void CoopEventProgressionData::FollowClan()
     const std::string name = coopTargets.NameOf(Backend::userName);
     for (CooperativeTarget& target : coopTargets.targets) {
         const RwdData* prize = m_event.GetFightReward(target.FightIndex);
-        target.KeepOnly(prize && !prize->bRewarded() ? name : "");
+        target.ResetAllBut(prize && !prize->bRewarded() ? name : "");
         m_isTold &= target.playerList.empty();
     }
     (void)coopTargets.LoadCommonData(CommonDataIn(ClanWrite::TextAt(clan->savedData, m_shared.Key())));
@@ -150,7 +150,7 @@ void CoopEventProgressionData::FollowClan()
 
 void CoopEventProgressionData::Update()
 {
-    FollowClan();
+    NoticeNewAlliance();
     const auto clan = AllianceManager::MyClan();
     const bool isOver = m_event.Status() == QV_LeagueStatus::Completed;
     if (isOver) AskFormerAlliances();
@@ -158,7 +158,7 @@ void CoopEventProgressionData::Update()
     if (isOver && hasMoved && (!clan || clan->id != m_clan)) return;
     const bool isFree = m_shared.Update() && !m_isTelling && Time::RealSinceStart() >= m_nextTry;
     if (!isFree) return;
-    if (!m_isTold) TellTargets();
+    if (!m_isTold) WriteTargets();
     if (isOver) m_isSettled = SendShares(coopTargets);
 }
 
@@ -183,7 +183,7 @@ void CoopEventProgressionData::AskFormerAlliance(const std::string& id)
     const auto take = [this, id](const auto&, const SharedEventData::Saved& saved) {
         CooperativeTargets theirs = coopTargets;
         if (!m_clan.empty() && m_clan != id)
-            for (CooperativeTarget& target : theirs.targets) target.KeepOnly("");
+            for (CooperativeTarget& target : theirs.targets) target.ResetAllBut("");
         (void)theirs.LoadCommonData(CommonDataIn(ClanWrite::TextAt(saved, m_shared.Key())));
         if (SendShares(theirs)) m_nextQuestion[id] = std::numeric_limits<double>::infinity();
     };
@@ -205,7 +205,7 @@ bool CoopEventProgressionData::SendShares(const CooperativeTargets& ofAll)
         return Inbox::Words{league.name, Texts::Get("k_GIANT_SHARE")};
     };
     for (const CooperativeTarget& target : ofAll.targets) {
-        if (!target.IsCompleted() || !target.Of(name)) continue;
+        if (!target.IsCompleted() || !target.ContributionOf(name)) continue;
         const std::string message = Text::Format("{0}:{1}", m_event.league->id, target.FightIndex);
         if (const RwdData* share = m_event.GetFightReward(target.FightIndex))
             RewardLedger::Current().PayOnce(share->key, share->rewards,
@@ -219,7 +219,7 @@ bool CoopEventProgressionData::SendShares(const CooperativeTargets& ofAll)
 void CoopEventProgressionData::HandleStart()
 {
     AllianceMapProgression::HandleStart();
-    m_nodeStartHealth = NodeHealth::Left(*this, m_currentNodeIndex);
+    m_nodeStartHealth = NodeHealth::RemainingHealth(*this, m_currentNodeIndex);
 }
 
 /// Adds the damage of the player's fight to what the target has taken so far. Must run before the player moves on. If
@@ -234,11 +234,11 @@ void CoopEventProgressionData::Count(bool isWon)
         if (!isWon) PanelNotificationText::AttemptShowText(Texts::Get("k_UGE_DEFEATED_MEANWHILE"), noticeSeconds);
         return;
     }
-    const float left = isWon ? 0.0f : NodeHealth::Left(*this, m_currentNodeIndex);
+    const float left = isWon ? 0.0f : NodeHealth::RemainingHealth(*this, m_currentNodeIndex);
     const int taken = std::max(isWon ? 1 : 0, ToInt(m_nodeStartHealth - left));
     if (taken < 1) return;
     const std::string name = coopTargets.NameOf(Backend::userName);
-    const PlayerContribution* before = target->Of(name);
+    const PlayerContribution* before = target->ContributionOf(name);
     const QV_Player& player = *Backend::Instance()->player;
     target->UpdatePlayerList({.userName = name,
                               .score = (before ? before->score : 0) + taken,
@@ -249,7 +249,7 @@ void CoopEventProgressionData::Count(bool isWon)
         std::max(target->Status, isWon ? CooperativeTarget::eStatus::completed : CooperativeTarget::eStatus::started);
     if (const auto clan = AllianceManager::MyClan(); clan && m_event.clanId.empty()) m_event.clanId = clan->id;
     m_isTold = false;
-    if (!m_isTelling && IsAmongThem()) TellTargets();
+    if (!m_isTelling && IsInEventsAlliance()) WriteTargets();
 }
 
 MatchOutcome CoopEventProgressionData::HandleWin()
@@ -270,7 +270,7 @@ MatchOutcome CoopEventProgressionData::PayNode()
     const RwdData* prize = leadsOn ? m_event.GetFightReward(fight) : nullptr;
     if (prize && RewardLedger::Current().PayOnce(prize->key, prize->rewards, prizeSource)) outcome.Add(prize->rewards);
     ShowTargets();
-    TellPlace();
+    SendPlace();
     return outcome;
 }
 
@@ -287,13 +287,13 @@ bool CoopEventProgressionData::PassNode()
     const bool goesOn = AllianceMapProgression::PassNode();
     if (const RwdData* prize = coopTargets.GetTargetByFightIndex(fight) ? m_event.GetFightReward(fight) : nullptr)
         MapPayments(*this, prizeSource).PayOnce(prize->key, Reward(prize->rewards));
-    TellPlace();
+    SendPlace();
     return goesOn;
 }
 
 /// Writes the targets to the alliance's data. Two members may have fought at the same time, so what the others have
 /// written is merged first.
-void CoopEventProgressionData::TellTargets()
+void CoopEventProgressionData::WriteTargets()
 {
     m_isTelling = m_isTold = true;
     const std::string key = m_shared.Key();

@@ -39,16 +39,16 @@ public:
 private:
     void Stand(int difficulty, bool isPaid) override;
     MatchOutcome PayNode() override;
-    void TakeSaved(const SharedEventData::Saved& saved);
+    void ReceiveSharedData(const SharedEventData::Saved& saved);
     void ShowTargets();
-    bool IsAmongThem() const;
-    void FollowClan();
+    bool IsInEventsAlliance() const;
+    void NoticeNewAlliance();
     void AskFormerAlliances();
     void AskFormerAlliance(const std::string& id);
     bool SendShares(const CooperativeTargets& ofAll);
     void Count(bool isWon);
-    void TellTargets();
-    void TellPlace() const;
+    void WriteTargets();
+    void SendPlace() const;
 
     SharedEventData m_shared;
     FightProgression::Positions m_positions;

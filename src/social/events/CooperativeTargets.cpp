@@ -22,7 +22,7 @@ bool CooperativeTarget::IsAchieved() const
     return condition.operation == RwdCondition::eOperator::none ? IsCompleted() : condition.IsEligible(Score());
 }
 
-const PlayerContribution* CooperativeTarget::Of(const std::string& userName) const
+const PlayerContribution* CooperativeTarget::ContributionOf(const std::string& userName) const
 {
     const auto found = std::ranges::find(playerList, userName, &PlayerContribution::userName);
     return found == playerList.end() ? nullptr : &*found;
@@ -30,7 +30,7 @@ const PlayerContribution* CooperativeTarget::Of(const std::string& userName) con
 
 bool CooperativeTarget::UpdatePlayerList(const PlayerContribution& told)
 {
-    const bool isNew = !Of(told.userName);
+    const bool isNew = !ContributionOf(told.userName);
     if (told.userName.empty() || (isNew && playerList.size() >= mostPlayers)) return false;
     if (isNew) return playerList.push_back(told), true;
     PlayerContribution& own = *std::ranges::find(playerList, told.userName, &PlayerContribution::userName);
@@ -41,7 +41,7 @@ bool CooperativeTarget::UpdatePlayerList(const PlayerContribution& told)
     return hasMore;
 }
 
-void CooperativeTarget::KeepOnly(const std::string& userName)
+void CooperativeTarget::ResetAllBut(const std::string& userName)
 {
     std::erase_if(playerList, [&](const PlayerContribution& each) { return each.userName != userName; });
     for (PlayerContribution& own : playerList) own.bUGEDefeated = false;
@@ -55,7 +55,7 @@ void PlayerContribution::Pack(PackedText& f)
     f(name);
     f(country);
     f.Flag(bUGEDefeated);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string PlayerContribution::Pack() const { return PackedText::Write("#", *this); }
@@ -128,7 +128,7 @@ std::string CooperativeTargets::NameOf(const std::string& userName) const
 {
     std::vector<std::string> names;
     for (const CoopPlayerStats& each : GetTotalPlayerList()) names.push_back(each.userName);
-    return MemberNames::Among(names, userName);
+    return MemberNames::NameAmong(names, userName);
 }
 
 std::string CooperativeTargets::PackCommonData() const

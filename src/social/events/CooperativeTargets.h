@@ -54,11 +54,11 @@ struct CooperativeTarget
     /// beaten.
     bool IsAchieved() const;
     /// Returns the user's contribution; null if the user hasn't fought the target.
-    const PlayerContribution* Of(const std::string& userName) const;
+    const PlayerContribution* ContributionOf(const std::string& userName) const;
     /// Merges a member's contribution; scores never decrease. Returns false if nothing is new.
     bool UpdatePlayerList(const PlayerContribution& told);
     /// Resets the target, but keeps this member's contribution.
-    void KeepOnly(const std::string& userName);
+    void ResetAllBut(const std::string& userName);
 
     std::string PackCommonData() const;
     bool LoadCommonData(const std::string& text);

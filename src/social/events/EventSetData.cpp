@@ -85,7 +85,7 @@ void EventSetData::Pack(PackedText& f)
         while (f.HasMore() && m_BattleGroupList.size() < mostGroups) f.Part([] { return std::string(); }, load);
     else
         for (const BattleGroupData& group : m_BattleGroupList) f.Part([&] { return group.Pack(); }, load);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string EventSetData::PackEventSet() const { return PackedText::Write("^", *this); }

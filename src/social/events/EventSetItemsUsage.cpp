@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-bool ItemUsage::Is(const ItemInfo& item) const
+bool ItemUsage::IsForSameItem(const ItemInfo& item) const
 {
     return item.Item == Item && item.Subtype1 == Subtype1 && item.Subtype2 == Subtype2;
 }
@@ -24,7 +24,7 @@ EventSetItemsUsage EventSetItemsUsage::Load()
 int EventSetItemsUsage::UsesLeft(const ItemInfo& item) const
 {
     constexpr int any = std::numeric_limits<int>::max();
-    const auto own = std::ranges::find_if(items, [&](const ItemUsage& each) { return each.Is(item); });
+    const auto own = std::ranges::find_if(items, [&](const ItemUsage& each) { return each.IsForSameItem(item); });
     const int ofKind = own == items.end() || own->Limit < 0 ? any : own->Limit;
     return std::min(limit < 0 ? any : limit, ofKind);
 }
@@ -32,7 +32,7 @@ int EventSetItemsUsage::UsesLeft(const ItemInfo& item) const
 bool EventSetItemsUsage::Use(const ItemInfo& item, int amount)
 {
     if (!bActive || limit <= 0) return false;
-    const auto own = std::ranges::find_if(items, [&](const ItemUsage& each) { return each.Is(item); });
+    const auto own = std::ranges::find_if(items, [&](const ItemUsage& each) { return each.IsForSameItem(item); });
     if (own != items.end() && own->Limit > 0) own->Limit = std::max(0, own->Limit - amount);
     limit = std::max(0, limit - amount);
     return true;

@@ -16,7 +16,7 @@ struct ItemUsage
     int Subtype1 = 0, Subtype2 = 0;
     int Limit = -1; // how many of these items a member may still use; -1: no limit
 
-    bool Is(const ItemInfo& item) const;
+    bool IsForSameItem(const ItemInfo& item) const;
     std::string Pack() const;
     void Load(const std::string& text);
     void Pack(PackedText& f);

@@ -34,7 +34,7 @@ static double SumOfAll(const std::map<std::string, double>& contributions)
     return Rounded(sum);
 }
 
-void EventSetScoring::TakeNodes(const std::vector<BattleGroupData>& groups)
+void EventSetScoring::AddPointsOfNodes(const std::vector<BattleGroupData>& groups)
 {
     std::map<std::string, double> told;
     for (const BattleGroupData& group : groups)
@@ -48,7 +48,7 @@ void EventSetScoring::TakeNodes(const std::vector<BattleGroupData>& groups)
 double EventSetScoring::PointsOf(const std::string& userName) const
 {
     const auto found =
-        UserPointsContribution.find(MemberNames::Among(std::views::keys(UserPointsContribution), userName));
+        UserPointsContribution.find(MemberNames::NameAmong(std::views::keys(UserPointsContribution), userName));
     return found == UserPointsContribution.end() ? 0.0 : found->second;
 }
 

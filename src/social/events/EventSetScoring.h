@@ -28,7 +28,7 @@ public:
     static double GetPoints(double diffMultiplier, double fightPoints);
 
     /// Adds up what members have done at the nodes of the groups.
-    void TakeNodes(const std::vector<BattleGroupData>& groups);
+    void AddPointsOfNodes(const std::vector<BattleGroupData>& groups);
     /// Returns the user's points, also those earned under an earlier name.
     double PointsOf(const std::string& userName) const;
     /// Returns the prestige that a map brings; an unfinished map costs two thirds of it instead.

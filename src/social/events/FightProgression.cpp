@@ -37,18 +37,18 @@ std::optional<FightProgression> FightProgression::GetProgression(double score)
 
 static constexpr const char* board = "fight";
 
-void FightProgression::Tell(const EventData& event) const
+void FightProgression::SendPlace(const EventData& event) const
 {
     if (!event.GetLeaderboardWith_lb_tag(board) || !Backend::IsInitialized()) return;
     Backend::Instance()->UpdateProfileScores(
         Backend::userName, {{ScoreNames::progress, Text::Exact(FormatScore(fight))}}, event.league->id, {});
 }
 
-void FightProgression::Ask(const EventData& event, const std::function<void(const Positions&)>& answer)
+void FightProgression::RequestPlaces(const EventData& event, const std::function<void(const Positions&)>& answer)
 {
     const QV_LeaderboardConfig* config = event.GetLeaderboardWith_lb_tag(board);
     if (!config || !config->IsClanUserBased()) return;
-    SeasonStanding::AskBoard(event, board, [answer](const QV_GameScores* scores) {
+    SeasonStanding::RequestBoard(event, board, [answer](const QV_GameScores* scores) {
         Positions positions;
         if (!scores) return;
         for (const QV_GameScore& entry : scores->global)

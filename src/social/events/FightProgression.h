@@ -24,9 +24,9 @@ struct FightProgression
     /// Reads the place from a number. Absent if the number contains none.
     static std::optional<FightProgression> GetProgression(double score);
 
-    void Tell(const EventData& event) const;
+    void SendPlace(const EventData& event) const;
     using Positions = std::map<std::string, FightProgression>;
     /// Asks for the places of all members on the event's map, by user name. `answer` isn't called if the board can't be
     /// fetched.
-    static void Ask(const EventData& event, const std::function<void(const Positions&)>& answer);
+    static void RequestPlaces(const EventData& event, const std::function<void(const Positions&)>& answer);
 };

@@ -17,14 +17,14 @@ static std::vector<OpponentData> OpponentsAt(MapProgression& map, int node)
     return fight->Opponents();
 }
 
-int NodeHealth::Full(MapProgression& map, int node)
+int NodeHealth::FullHealth(MapProgression& map, int node)
 {
     int health = 0;
     for (const OpponentData& opponent : OpponentsAt(map, node)) health += opponent.m_health;
     return health;
 }
 
-float NodeHealth::Left(MapProgression& map, int node)
+float NodeHealth::RemainingHealth(MapProgression& map, int node)
 {
     float left = 0.0f;
     int place = 0;
@@ -46,7 +46,7 @@ int NodeHealth::MostPoints(const MapProgression& map, const EpisodeDifficulty& w
     return RoundUp(generous * health * std::max(written.m_diffMultiplier, 1.0f));
 }
 
-void NodeHealth::Take(MapProgression& map, int node, int taken)
+void NodeHealth::ApplyDamage(MapProgression& map, int node, int taken)
 {
     NodeProgressionData* record = map.CurrentMap() ? map.CurrentMap()->GetNodeData(node) : nullptr;
     if (!record || record->m_fightDataList.empty()) return;

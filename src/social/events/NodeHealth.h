@@ -7,13 +7,12 @@ class MapProgression;
 namespace NodeHealth {
 
 /// Returns the sum of all opponents' health; 0 if there is no fight.
-int Full(MapProgression& map, int node);
-float Left(MapProgression& map, int node);
+int FullHealth(MapProgression& map, int node);
+float RemainingHealth(MapProgression& map, int node);
 /// Returns the most points that a member can win at a node of this map. It is rounded up generously, since it only
 /// limits what other games have written.
 int MostPoints(const MapProgression& map, const EpisodeDifficulty& written, int node);
 /// Sets the opponents' health to what is left after the damage of all players together (`taken`), one opponent after
 /// another. None loses all of it, since a member must win the fight for the last part.
-void Take(MapProgression& map, int node, int taken);
-
+void ApplyDamage(MapProgression& map, int node, int taken);
 }

@@ -36,7 +36,7 @@ std::vector<std::string> SharedEventData::Keys() const
     return {m_league, rewards};
 }
 
-void SharedEventData::Look()
+void SharedEventData::RequestData()
 {
     constexpr double pause = 40.0;
     const auto clan = AllianceManager::MyClan();
@@ -45,18 +45,18 @@ void SharedEventData::Look()
     m_isLooking = true;
     const auto why = std::make_shared<std::string>();
     const auto end = [this](const std::shared_ptr<QV_Clan>& from, const Saved&) {
-        EndLook(from && from == AllianceManager::MyClan());
+        FinishRequest(from && from == AllianceManager::MyClan());
     };
     Backend::Instance()->clanData.GetClanSavedData(
         clan, Keys(),
         ReplyTag(Key())
             .Either(Backend::OnGetClanSavedDataSuccessEvent, Bind(this, end),
-                    Bind(this, [this, why] { EndLook(*why == "E_STORAGE_NO_STATE"); }))
+                    Bind(this, [this, why] { FinishRequest(*why == "E_STORAGE_NO_STATE"); }))
             .When(Backend::OnGetClanSavedDataFailureEvent, [why](int, const std::string& told) { *why = told; }));
     if (onLook) onLook();
 }
 
-void SharedEventData::EndLook(bool isThere)
+void SharedEventData::FinishRequest(bool isThere)
 {
     m_isKnown |= isThere;
     m_isLooking = false;
@@ -68,12 +68,12 @@ void SharedEventData::Refresh(const Answer& answer)
     if (!AllianceManager::MyClan() || !Backend::IsNetworkAvailable())
         return MainThread::Post([answer] { answer(false); });
     m_looking.emplace_back(PanelConnecting::Awaited(answer));
-    if (!m_isLooking) Look();
+    if (!m_isLooking) RequestData();
 }
 
 bool SharedEventData::Update()
 {
     if (m_isLooking || !AllianceManager::MyClan() || !Backend::IsNetworkAvailable()) return false;
-    if (Time::RealSinceStart() >= m_nextLook) Look();
+    if (Time::RealSinceStart() >= m_nextLook) RequestData();
     return !m_isLooking && m_isKnown;
 }

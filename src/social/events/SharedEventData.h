@@ -35,8 +35,8 @@ public:
     std::function<void()> onLook;
 
 private:
-    void Look();
-    void EndLook(bool isThere);
+    void RequestData();
+    void FinishRequest(bool isThere);
 
     std::string m_league;
     std::function<void(const Saved&)> m_take;

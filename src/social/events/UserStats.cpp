@@ -19,7 +19,7 @@ void PlayerSummaryData::Pack(PackedText& f)
     f(m_rating, 0.0f);
     f(m_OverDriveLevel, 0);
     f(m_health, 0.0f);
-    f.Unused();
+    f.SkipField();
 }
 
 std::string PlayerSummaryData::Pack() const { return PackedText::Write(summaryFieldEnd, *this); }
@@ -51,7 +51,7 @@ void UserStats::Pack(PackedText& f)
         return;
     }
     for (const PlayerSummaryData& member : CharacterList) f.Part([&] { return member.Pack(); }, [](const auto&) {});
-    f.Unused();
+    f.SkipField();
 }
 
 std::string UserStats::Pack() const { return PackedText::Write(statsFieldEnd, *this); }

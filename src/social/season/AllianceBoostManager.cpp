@@ -27,7 +27,7 @@ static constexpr size_t multiplierSlot = 0;
 AllianceBoostManager::AllianceBoostManager()
 {
     const auto follow = [this](const auto& clan, const auto&, const std::string&) {
-        if (clan == AllianceManager::MyClan()) OnShared();
+        if (clan == AllianceManager::MyClan()) OnSharedBoosts();
     };
     m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this, follow);
     m_listening.Add(Backend::OnUpdateClanSavedDataSuccessEvent, this, follow);
@@ -39,7 +39,7 @@ AllianceBoostManager* AllianceBoostManager::Instance() { return GameManager::Man
 
 /// Takes over the running boosts when the alliance's data has arrived. Since the alliance can be reached now, it also
 /// gets the rewards that had to wait for this.
-void AllianceBoostManager::OnShared()
+void AllianceBoostManager::OnSharedBoosts()
 {
     const auto clan = AllianceManager::MyClan();
     if (!clan) return;
@@ -140,11 +140,11 @@ void AllianceBoostManager::TryUseBoostItem(const std::string& id, const Answer& 
     };
     const auto end = [this, runs, id, answer](bool isWritten) {
         m_isBusy = false;
-        Reports::Tell("MultiplerDebugQVA", {{"boost", id},
-                                            {"tag", "BoostsUpdate_AA"},
-                                            {"state", *runs ? "ACTIVE" : "INACTIVE"},
-                                            {"what", isWritten ? "written" : "lost"}});
-        if (isWritten && *runs) TellMultiplier();
+        Reports::Record("MultiplerDebugQVA", {{"boost", id},
+                                              {"tag", "BoostsUpdate_AA"},
+                                              {"state", *runs ? "ACTIVE" : "INACTIVE"},
+                                              {"what", isWritten ? "written" : "lost"}});
+        if (isWritten && *runs) SendMultiplier();
         OnMultiplierChanged();
         answer(isWritten && *runs);
     };
@@ -152,7 +152,7 @@ void AllianceBoostManager::TryUseBoostItem(const std::string& id, const Answer& 
 }
 
 /// Writes the multiplier to the alliance's public scores, for players who aren't members.
-void AllianceBoostManager::TellMultiplier()
+void AllianceBoostManager::SendMultiplier()
 {
     const auto clan = AllianceManager::MyClan();
     const double factor = AllianceMultiplier();

@@ -47,8 +47,8 @@ public:
     static bool IsLimitReached();
 
 private:
-    void OnShared();
-    static void TellMultiplier();
+    void OnSharedBoosts();
+    static void SendMultiplier();
 
     bool m_isBusy = false;
     std::string m_known; // text of the running boosts in the alliance's shared data, as it was last read

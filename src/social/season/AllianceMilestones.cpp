@@ -23,16 +23,16 @@ AllianceMilestones::AllianceMilestones()
 {
     m_listening.Add(EventData::OnProgressLimitCrossed, this,
                     [this](EventData& event, const std::vector<RwdData>& reached, int) {
-                        if (AllianceEvents::IsOne(event)) Share(event, reached);
+                        if (AllianceEvents::IsAllianceEvent(event)) Share(event, reached);
                     });
-    m_listening.Add(EventManager::OnEventsAdded, this, &AllianceMilestones::Look);
+    m_listening.Add(EventManager::OnEventsAdded, this, &AllianceMilestones::PayReachedRewards);
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
                     // the alliance's feed is read regularly, so this event serves as a timer
-                    [this](auto&&...) { Look(); });
-    m_listening.Add(QV_ClanPerformanceRewards::OnRefreshRewards, this, &AllianceMilestones::Look);
+                    [this](auto&&...) { PayReachedRewards(); });
+    m_listening.Add(QV_ClanPerformanceRewards::OnRefreshRewards, this, &AllianceMilestones::PayReachedRewards);
     m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
         m_asked.clear();
-        Look();
+        PayReachedRewards();
     });
 }
 
@@ -54,7 +54,7 @@ void AllianceMilestones::Share(const EventData& event, const std::vector<RwdData
         shared.push_back(QV_ClanReward::Create(id, {}, TypeOf(event), until));
     }
     clan->rewards.AddRewards(shared, true, false, {});
-    Look(); // the rewards may already have been shared, so this looks for them
+    PayReachedRewards(); // the rewards may already have been shared, so this looks for them
 }
 
 int64_t AllianceMilestones::ClaimableUntil(const EventData& event)
@@ -71,7 +71,7 @@ std::vector<size_t> AllianceMilestones::Unpaid(const EventData& event) const
     const auto clan = AllianceManager::MyClan();
     const bool isTooEarly = event.milestoneRewardsEventEnd > 0 && event.Status() != QV_LeagueStatus::Completed;
     const bool isForAnother = !clan || (!event.clanId.empty() && event.clanId != clan->id);
-    if (!AllianceEvents::IsOne(event) || !event.bIsSelected || isTooEarly) return {};
+    if (!AllianceEvents::IsAllianceEvent(event) || !event.bIsSelected || isTooEarly) return {};
     std::set<int> reached;
     const std::string prefix = event.league->id + "_";
     if (!isForAnother)
@@ -79,7 +79,7 @@ std::vector<size_t> AllianceMilestones::Unpaid(const EventData& event) const
             reached.insert(Text::ToInt(shared.id.substr(prefix.size())).value_or(-1));
     if (m_settled.contains(event.league->id))
         for (int place = 0; place <= event.progressRewardIndex; ++place)
-            if (!event.progressRewards[static_cast<size_t>(place)].HangsOnTarget()) reached.insert(place);
+            if (!event.progressRewards[static_cast<size_t>(place)].DependsOnTarget()) reached.insert(place);
     std::vector<size_t> places;
     for (const int each : reached)
         if (const auto place = static_cast<size_t>(each);
@@ -100,17 +100,17 @@ void AllianceMilestones::AskStandings()
         const bool isInTime = until == 0 || GameManager::TimeInMilliSeconds() < until;
         const bool isClaimable =
             event->Status() == QV_LeagueStatus::Started || (event->Status() == QV_LeagueStatus::Completed && isInTime);
-        if (!isClaimable || !AllianceEvents::IsOne(*event) || event->progressRewards.empty()) continue;
-        SeasonStanding::Ask(event, Bind(this, [this, event](const QV_GameScore&) {
-                                m_nextAsk = Time::RealSinceStart() + pause;
-                                if (event->Status() != QV_LeagueStatus::Completed) return;
-                                m_settled.insert(event->league->id);
-                                Look();
-                            }));
+        if (!isClaimable || !AllianceEvents::IsAllianceEvent(*event) || event->progressRewards.empty()) continue;
+        SeasonStanding::RequestStanding(event, Bind(this, [this, event](const QV_GameScore&) {
+                                            m_nextAsk = Time::RealSinceStart() + pause;
+                                            if (event->Status() != QV_LeagueStatus::Completed) return;
+                                            m_settled.insert(event->league->id);
+                                            PayReachedRewards();
+                                        }));
     }
 }
 
-void AllianceMilestones::Look()
+void AllianceMilestones::PayReachedRewards()
 {
     AskStandings();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
@@ -138,9 +138,9 @@ void AllianceMilestones::Claim(EventData& event) const
         const std::string message = Text::Format("MS{0}_{1}", event.league->id, place);
         if (!ledger.PayOnce(reward.key, reward.rewards, {message, write, ClaimableUntil(event)}))
             // the reward can't be paid, since it has expired or is empty; noted so that this isn't tried again
-            ledger.Note(reward.key);
+            ledger.MarkAsPaid(reward.key);
         if (event.mode == eGameMode::ALLIANCE_SEASONS || event.mode == eGameMode::QUEST)
-            Reports::Tell("OnAllianceMilestonePaid",
-                          {{"season", event}, {"number", place + 1}, {"rewards", reward.rewards}});
+            Reports::Record("OnAllianceMilestonePaid",
+                            {{"season", event}, {"number", place + 1}, {"rewards", reward.rewards}});
     }
 }

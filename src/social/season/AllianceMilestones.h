@@ -23,7 +23,7 @@ public:
 private:
     void Share(const EventData& event, const std::vector<RwdData>& reached);
     void AskStandings();
-    void Look();
+    void PayReachedRewards();
     std::vector<size_t> Unpaid(const EventData& event) const;
     void Claim(EventData& event) const;
 

@@ -24,26 +24,26 @@
 
 AlliancePlaces::AlliancePlaces()
 {
-    m_listening.Add(EventManager::OnEventsAdded, this, &AlliancePlaces::Look);
-    m_listening.Add(EventManager::OnEventStatusChanged, this, [this](auto&&...) { Look(); });
+    m_listening.Add(EventManager::OnEventsAdded, this, &AlliancePlaces::PayPlaces);
+    m_listening.Add(EventManager::OnEventStatusChanged, this, [this](auto&&...) { PayPlaces(); });
     m_listening.Add(QV_AsyncMultiplayer::OnClanActivitiesReceived, this,
                     // the alliance's feed is read regularly, so this event serves as a timer
-                    [this](auto&&...) { Look(); });
+                    [this](auto&&...) { PayPlaces(); });
     m_listening.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](auto&&...) {
         // the servers have got new points of the player, so the alliances' places may have changed and are requested
         // again
         m_asked.clear();
-        Look();
+        PayPlaces();
     });
 }
 
 /// Notes in the event for which alliance the player takes part, since only those who are members at the end get the
 /// reward. This function does so for seasons of alliance wars and for alliances' quests; other code does it for all
 /// other events.
-static void NoteAlliance(EventData& event, const std::string& clan)
+static void RememberAlliance(EventData& event, const std::string& clan)
 {
     const bool isMeant = event.mode == eGameMode::ALLIANCE_WAR_SEASONS ||
-                         (event.mode == eGameMode::QUEST && AllianceEvents::IsOne(event));
+                         (event.mode == eGameMode::QUEST && AllianceEvents::IsAllianceEvent(event));
     const bool isOpen = event.Status() == QV_LeagueStatus::Started;
     if (isMeant && isOpen && event.bIsSelected && std::exchange(event.clanId, clan) != clan)
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
@@ -73,20 +73,21 @@ static const std::vector<RwdData>& PrizesOf(const EventData& event)
 static bool IsPaid(const EventData& event)
 {
     return std::ranges::any_of(event.PaidPlaces(),
-                               [&](const auto& paid) { return !paid.first.starts_with(event.OwnPlace()); });
+                               [&](const auto& paid) { return !paid.first.starts_with(event.KeyOfOwnPlace()); });
 }
 
 static bool IsDue(EventData& event)
 {
     const int64_t reckoned =
         event.league->endTimeStamp + GameVariables::Instance().m_allianceData.m_calcResultDurationSecs;
-    return AllianceEvents::IsOne(event) && event.bIsSelected && !event.clanId.empty() && !PrizesOf(event).empty() &&
-           !IsPaid(event) && event.Status() == QV_LeagueStatus::Completed && GameManager::TimeInSeconds() > reckoned &&
-           !AllianceSeason::Current().HasUntold(event.league->id) && HasComeInTime(event);
+    return AllianceEvents::IsAllianceEvent(event) && event.bIsSelected && !event.clanId.empty() &&
+           !PrizesOf(event).empty() && !IsPaid(event) && event.Status() == QV_LeagueStatus::Completed &&
+           GameManager::TimeInSeconds() > reckoned && !AllianceSeason::Current().HasUnsentPoints(event.league->id) &&
+           HasComeInTime(event);
 }
 
 /// Tells the player why they get no reward: they have won nothing for the alliance, or were in none.
-static void TellMissed(EventData& event, const std::string& clan)
+static void ExplainMissedReward(EventData& event, const std::string& clan)
 {
     const bool isOver = event.mode == eGameMode::ALLIANCE_SEASONS && event.Status() == QV_LeagueStatus::Completed;
     if (!isOver || !event.bIsSelected || !event.PaidPlaces().empty()) return;
@@ -95,21 +96,21 @@ static void TellMissed(EventData& event, const std::string& clan)
     const char* reason = clan.empty() ? "k_REWARD_MISS_DESC_1" : "k_REWARD_MISS_DESC_2";
     Inbox::Reward letter{
         .rewardData = "NO,NO,,,", .expiredTimeStamp = until > 0 ? until : -1, .uniqueIdForDev = message};
-    letter.Say([reason, &league = *event.league] {
+    letter.SetTexts([reason, &league = *event.league] {
         league.Translate();
         return Inbox::Words{Texts::Get("k_REWARD_MISS_TITLE"), Texts::Format(reason, league.name)};
     });
     if (!PlayerInbox::Current().PushLocalRewardData(std::move(letter))) return;
     // notes that the player was told, so that no second message follows; deleted if the season is extended
-    RewardLedger::Current().Note(event.KeyOfPlace(message));
-    Reports::Tell("DisqualifiedForRewards", {{"event", event},
-                                             {"memberPlayed", false},
-                                             {"alliancePlayed", !event.clanId.empty()},
-                                             {"score", event.score},
-                                             {"rank", event.rank}});
+    RewardLedger::Current().MarkAsPaid(event.KeyOfPlace(message));
+    Reports::Record("DisqualifiedForRewards", {{"event", event},
+                                               {"memberPlayed", false},
+                                               {"alliancePlayed", !event.clanId.empty()},
+                                               {"score", event.score},
+                                               {"rank", event.rank}});
 }
 
-void AlliancePlaces::Look()
+void AlliancePlaces::PayPlaces()
 {
     // the servers haven't told yet whether the player is in an alliance
     if (!QV_AsyncMultiplayer::IsInitialized()) return;
@@ -117,25 +118,25 @@ void AlliancePlaces::Look()
     const std::string now = clan ? clan->id : std::string();
     for (const EventManager::EventPtr& event : EventManager::Current().All()) {
         if (LeagueSource::Current().IsCancelled(event->league->id)) continue;
-        if (clan) NoteAlliance(*event, now);
-        if (event->clanId.empty() && clan) TellMissed(*event, now);
+        if (clan) RememberAlliance(*event, now);
+        if (event->clanId.empty() && clan) ExplainMissedReward(*event, now);
         if (!IsDue(*event) || !m_asked.insert(event->league->id).second) continue;
-        SeasonStanding::AskBoard(*event, "alliance", Bind(this, [this, event, now](const QV_GameScores* board) {
+        SeasonStanding::RequestBoard(*event, "alliance", Bind(this, [this, event, now](const QV_GameScores* board) {
             // without an answer, or while places may still change, the servers are asked again next time
             if (!board || !board->isFinal) return void(m_asked.erase(event->league->id));
             if (board->you && board->you->score > 0.0)
-                PayHelper(event, *board->you);
+                PayIfPlayerHelped(event, *board->you);
             else if (event->clanId != now) // the player has left the alliance before the season's end
-                TellMissed(*event, now);
+                ExplainMissedReward(*event, now);
         }));
     }
 }
 
-void AlliancePlaces::PayHelper(const std::shared_ptr<EventData>& event, const QV_GameScore& alliance)
+void AlliancePlaces::PayIfPlayerHelped(const std::shared_ptr<EventData>& event, const QV_GameScore& alliance)
 {
     SeasonStanding::AskWhetherHelped(*event, Bind(this, [this, event, alliance](std::optional<bool> hasHelped) {
         if (!hasHelped) return void(m_asked.erase(event->league->id));
-        *hasHelped ? Pay(*event, alliance) : TellMissed(*event, event->clanId);
+        *hasHelped ? Pay(*event, alliance) : ExplainMissedReward(*event, event->clanId);
     }));
 }
 
@@ -162,7 +163,7 @@ void AlliancePlaces::Pay(EventData& event, const QV_GameScore& alliance)
                        .rank = alliance.rank,
                        .ranked = alliance.totalEntries});
     if (event.mode == eGameMode::ALLIANCE_SEASONS || event.mode == eGameMode::QUEST)
-        Reports::Tell(
+        Reports::Record(
             "OnAllianceRankPaid",
             {{"season", event}, {"rank", alliance.rank}, {"score", alliance.score}, {"rewards", earned->rewards}});
 }

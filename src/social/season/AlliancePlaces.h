@@ -18,8 +18,8 @@ public:
     AlliancePlaces();
 
 private:
-    void Look();
-    void PayHelper(const std::shared_ptr<EventData>& event, const QV_GameScore& alliance);
+    void PayPlaces();
+    void PayIfPlayerHelped(const std::shared_ptr<EventData>& event, const QV_GameScore& alliance);
     static void Pay(EventData& event, const QV_GameScore& alliance);
 
     std::set<std::string> m_asked; // leagues whose boards were requested or have been read

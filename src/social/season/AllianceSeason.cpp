@@ -37,10 +37,10 @@ static bool IsFeatured(const CharacterDetails& who)
 AllianceSeason::AllianceSeason()
 {
     CharacterFilter::IsFeatured() = IsFeatured;
-    m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::TellScore);
+    m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceSeason::SendScore);
     // After a failure, the points are sent again as soon as the servers answer anything: they wait for them only for a
     // moment after an outage.
-    m_listening.Add(Backend::OnSuccessEvent, this, [this](auto&&...) { TellScore(); });
+    m_listening.Add(Backend::OnSuccessEvent, this, [this](auto&&...) { SendScore(); });
 }
 
 AllianceSeason& AllianceSeason::Current()
@@ -133,7 +133,7 @@ size_t AllianceSeason::SlotOf(int difficulty)
 void AllianceSeason::IncreasePlayerBonus(int difficulty)
 {
     if (!activeSeason()) return;
-    FollowSeason();
+    UpdateSeason();
     ++m_PlayerCompletions;
     if (static_cast<size_t>(difficulty) < difficulties) ++m_completions[SlotOf(difficulty)];
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
@@ -157,7 +157,7 @@ static constexpr const char* leagueEnd = ":"; // stands between the league and t
 /// Follows the running season. For a new season or another alliance, the player starts at 0 points. The points that
 /// belong to an earlier season or alliance are kept, in case the player returns to the alliance, or a short season runs
 /// in the middle of a long one.
-void AllianceSeason::FollowSeason()
+void AllianceSeason::UpdateSeason()
 {
     const std::shared_ptr<EventData> season = activeSeason();
     const auto clan = AllianceManager::MyClan();
@@ -167,7 +167,7 @@ void AllianceSeason::FollowSeason()
     if (season->league->id != leagueID) {
         ResetCompletions();
         std::erase_if(m_left, [](const auto& left) {
-            return !EventManager::Current().Runs(Text::Split(left.first, leagueEnd).front());
+            return !EventManager::Current().IsRunning(Text::Split(left.first, leagueEnd).front());
         });
     }
     leagueID = season->league->id;
@@ -190,23 +190,23 @@ void AllianceSeason::UpdateSeasonsEvent(int totalPoints)
     const std::shared_ptr<EventData> season = activeSeason();
     const bool isTooMuch = season && season->maxDeltaScore > 0.0 && season->maxDeltaScore < totalPoints;
     if (!season || !AllianceManager::MyClan() || totalPoints < 1 || isTooMuch) return;
-    FollowSeason();
+    UpdateSeason();
     EventManager::Current().SelectEvent(season); // joins the season, since only participants get its rewards
     m_score += totalPoints;
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
-    TellScore();
+    SendScore();
 }
 
-bool AllianceSeason::HasUntold(const std::string& league) const
+bool AllianceSeason::HasUnsentPoints(const std::string& league) const
 {
     const auto clan = AllianceManager::MyClan();
     return m_told != m_score && league == leagueID && clan && clan->id == clanID;
 }
 
 /// Sends the player's total rather than single results, so that lost requests do no harm and nothing counts twice.
-void AllianceSeason::TellScore()
+void AllianceSeason::SendScore()
 {
-    if (m_isTelling || !HasUntold(leagueID) || !Backend::IsInitialized()) return;
+    if (m_isTelling || !HasUnsentPoints(leagueID) || !Backend::IsInitialized()) return;
     using enum ScoreInMatch::State;
     m_isTelling = true;
     ScoreInMatch::state = OnItsWay;
@@ -221,9 +221,9 @@ void AllianceSeason::TellScore()
         m_told = told;
         PlayerSaveData::MarkDirty(eSave::PROGRESSION);
         // asks for the alliance's new standing, from which the results of the next fight start
-        SeasonStanding::Ask(activeSeason(), {});
-        LeagueSource::Current().TellMembers(league);
-        TellScore();
+        SeasonStanding::RequestStanding(activeSeason(), {});
+        LeagueSource::Current().NotifyMembers(league);
+        SendScore();
     };
     Question::Ask(
         Backend::OnUpdateProfileScoresSuccessEvent,
@@ -271,7 +271,7 @@ void AllianceSeason::Pack(PackedText& f)
             }
     };
     f.Part(packLeft, loadLeft);
-    f.Unused(); // skips the empty part after the text's last separator
+    f.SkipField(); // skips the empty part after the text's last separator
 }
 
 static constexpr std::string_view seasonFieldEnd = "AL;";

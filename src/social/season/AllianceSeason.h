@@ -49,7 +49,7 @@ public:
     /// Adds points, and sends the total until the servers have confirmed it. Repeated requests don't count twice.
     void UpdateSeasonsEvent(int totalPoints);
     /// Whether some points of the season haven't reached the servers yet. They count even after its end.
-    bool HasUntold(const std::string& league) const;
+    bool HasUnsentPoints(const std::string& league) const;
     /// Returns the player's points for the alliance in this season.
     int64_t Score() const;
 
@@ -77,8 +77,8 @@ private:
     static constexpr size_t difficulties = 7;
 
     static size_t SlotOf(int difficulty);
-    void FollowSeason();
-    void TellScore();
+    void UpdateSeason();
+    void SendScore();
 
     // the alliance, the league and the leaderboard to which m_score belongs
     std::string clanID, leagueID, leaderBoardID;

@@ -35,7 +35,7 @@ static void SetOwnAlliance(QV_GameScores& told, const std::string& id, bool isOv
     if (listed != told.global.end()) told.you = *listed;
 }
 
-void SeasonStanding::AskBoard(const EventData& season, const std::string& of, const BoardAnswer& answer)
+void SeasonStanding::RequestBoard(const EventData& season, const std::string& of, const BoardAnswer& answer)
 {
     constexpr int most = 50;
     const QV_LeaderboardConfig* board = season.GetLeaderboardWith_lb_tag(of);
@@ -57,10 +57,10 @@ void SeasonStanding::AskBoard(const EventData& season, const std::string& of, co
         read, true);
 }
 
-void SeasonStanding::Ask(const std::shared_ptr<EventData>& season, const Answer& answer)
+void SeasonStanding::RequestStanding(const std::shared_ptr<EventData>& season, const Answer& answer)
 {
     if (!season) return;
-    AskBoard(*season, "alliance", [season, answer](const QV_GameScores* board) {
+    RequestBoard(*season, "alliance", [season, answer](const QV_GameScores* board) {
         if (!board || !board->you) return;
         Note(season, *board->you);
         if (answer) answer(*board->you);
@@ -71,7 +71,7 @@ void SeasonStanding::AskWhetherHelped(const EventData& season, const std::functi
 {
     constexpr const char* members = "ranked";
     if (!season.GetLeaderboardWith_lb_tag(members)) return answer(true);
-    AskBoard(season, members, [answer](const QV_GameScores* board) {
+    RequestBoard(season, members, [answer](const QV_GameScores* board) {
         answer(board ? std::optional(board->you && board->you->score > 0.0) : std::nullopt);
     });
 }

@@ -15,7 +15,7 @@ void DefendingCharacterData::Pack(PackedText& f)
     f(m_rating, 0.0f);
     f(m_OverDriveLevel, 0);
     f(m_NodeID, -1);
-    f.Unused(); // skips the empty part after the text's last separator
+    f.SkipField(); // skips the empty part after the text's last separator
 }
 
 std::string DefendingCharacterData::Pack() const { return PackedText::Write(fighterFieldEnd, *this); }
@@ -81,7 +81,7 @@ struct PackedMember
         f(name);
         PackFighters(f, member.m_ListOfDefendingCharacters);
         PackFighters(f, member.m_ListOfAttackingCharaters);
-        f.Unused();
+        f.SkipField();
     }
 };
 

@@ -14,7 +14,7 @@
 using Backend = QV_AsyncMultiplayer;
 
 /// The data that every request carries. The service knows its leagues and their boards by itself.
-static Json About(const QV_Clan& clan, const std::string& leagueId)
+static Json RequestFields(const QV_Clan& clan, const std::string& leagueId)
 {
     Json about = Json::Members{{"gameId", QV_ServerLayer::QV_GameID}, {"uniqueId", QV_ServerLayer::QV_DeviceID}};
     for (const auto& [key, value] : {std::pair("version", QV_ServerLayer::QV_Version),
@@ -61,7 +61,7 @@ template <class Info> static void Ask(const std::string& path, const std::string
     if (!clan || !Backend::IsNetworkAvailable())
         return MainThread::Post(
             [callback = std::move(callback)] { callback(Failure{"No Network Available", AllianceWarAPI::noNetwork}); });
-    Json about = About(*clan, leagueId);
+    Json about = RequestFields(*clan, leagueId);
     if (status) about.Set("status", status);
     const std::string address = ServiceSettings::Get().gamesApiUrl + path;
     WebRequest request = WebRequest::Post(address, about.Write(), "application/json");
@@ -74,7 +74,7 @@ template <class Info> static void Ask(const std::string& path, const std::string
     Backend::Instance()->StartRoutine(SendUntilAnswered(std::move(request), take));
 }
 
-static Failure Senseless() { return {"Invalid JSON in output", AllianceWarAPI::serverError}; }
+static Failure InvalidReply() { return {"Invalid JSON in output", AllianceWarAPI::serverError}; }
 
 static Result<QV_ParticipationInfo> ReadParticipation(const Json& told)
 {
@@ -92,7 +92,7 @@ static Result<QV_OpponentInfo> ReadOpponent(const Json& told)
     clan->customData = told["customData"].Text();
     clan->privacy = EnumFrom<ClanPrivacy>(told["clanPrivacy"].Text()).value_or(ClanPrivacy::none);
     if (const std::string owner = told["clanOwner"].Text(); !owner.empty()) clan->owner = QV_User::Create(owner);
-    if (clan->id.empty()) return Senseless();
+    if (clan->id.empty()) return InvalidReply();
     return QV_OpponentInfo{.clan = clan, .timestamp = told["timestamp"].Int64()};
 }
 
@@ -111,7 +111,7 @@ static QV_ResultInfo ReadScores(const Json& told)
 static Result<QV_ResultInfo> ReadResult(const Json& told)
 {
     const QV_ResultInfo info = ReadScores(told);
-    if (info.result == QV_ResultInfo::Result::None) return Senseless();
+    if (info.result == QV_ResultInfo::Result::None) return InvalidReply();
     return info;
 }
 

@@ -37,7 +37,7 @@ const ActiveMemberInfo* AllianceWarManager::OwnMemberInfo() const
     return found == m_members.end() ? nullptr : &*found;
 }
 
-ActiveMemberInfo& AllianceWarManager::Own()
+ActiveMemberInfo& AllianceWarManager::OwnRecord()
 {
     if (const ActiveMemberInfo* own = OwnMemberInfo()) return const_cast<ActiveMemberInfo&>(*own);
     return m_members.emplace_back(Backend::userName);
@@ -66,10 +66,10 @@ float AllianceWarManager::DefendersExplored() const
 
 /// Writes the wrestlers of the player's two war teams into the player's part of the shared data. Defenders who are
 /// placed already keep their nodes.
-void AllianceWarManager::BringOwnTeams()
+void AllianceWarManager::WriteOwnTeams()
 {
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
-    ActiveMemberInfo& own = Own();
+    ActiveMemberInfo& own = OwnRecord();
     const std::vector<DefendingCharacterData> before = std::exchange(own.m_ListOfDefendingCharacters, {});
     own.m_ListOfAttackingCharaters.clear();
     for (const auto& character : teams.m_allianceWarDefenseTeam.GetCharacterListForTeam()) {
@@ -86,7 +86,7 @@ void AllianceWarManager::BringOwnTeams()
 
 void AllianceWarManager::UpdateMyActiveMemberData(const Answer& answer)
 {
-    BringOwnTeams();
+    WriteOwnTeams();
     UpdateMemsInfo(answer);
 }
 
@@ -98,8 +98,8 @@ void AllianceWarManager::TryGetEditAccessLock(const Answer& answer)
         const auto clan = AllianceManager::MyClan();
         if (!isRead || !clan || !CanPerformDefence()) return m_editLock.Release(), shown(false);
         m_members = MembersIn(*clan);          // the members' defenders as they are now in the shared data
-        if (!OwnMemberInfo()) BringOwnTeams(); // the servers don't have the player's teams yet
-        PutUpDefenders();
+        if (!OwnMemberInfo()) WriteOwnTeams(); // the servers don't have the player's teams yet
+        PlaceDefendersOnMaps();
         shown(true);
     };
     // Reads the map again, since the member who had the lock before may have changed it.
@@ -121,15 +121,15 @@ int64_t AllianceWarManager::EditTimeRemaining() const
 
 void AllianceWarManager::PlaceDefender(int defender, int node)
 {
-    std::vector<DefendingCharacterData>& own = Own().m_ListOfDefendingCharacters;
+    std::vector<DefendingCharacterData>& own = OwnRecord().m_ListOfDefendingCharacters;
     if (static_cast<size_t>(defender) >= own.size() || GetMemberDefenderAtNode(node)) return;
     DefendingCharacterData& placed = own[static_cast<size_t>(defender)];
     placed.m_NodeID = node;
-    Own().IsDirty = true;
+    OwnRecord().IsDirty = true;
     PlayerData::Current().m_teamSystem->m_allianceWarDefenseTeam.SetNodeIDForSlot(placed.m_eName, placed.m_eRarityType,
                                                                                   node);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
-    PutUpDefenders();
+    PlaceDefendersOnMaps();
     OnRefreshMemsInfoEvent();
 }
 
@@ -139,7 +139,7 @@ void AllianceWarManager::SwapNodeIndex(int node, int target)
     constexpr int aside = -100;
     for (const auto& [from, to] : {std::pair(node, aside), {target, node}, {aside, target}})
         for (ActiveMemberInfo& member : m_members) member.UpdateNodeIndex(from, to);
-    PutUpDefenders();
+    PlaceDefendersOnMaps();
     OnRefreshMemsInfoEvent();
 }
 
@@ -189,8 +189,8 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
         if (war != m_eventData || !clan) return shown(false);
         m_editLock.Release();
         if (isWritten) m_members = MembersIn(*clan);
-        if (isWritten) Tell(Piece::Shared);
-        PutUpDefenders();
+        if (isWritten) SendNotice(Piece::Shared);
+        PlaceDefendersOnMaps();
         OnRefreshMemsInfoEvent();
         shown(isWritten);
     };
@@ -201,13 +201,13 @@ void AllianceWarManager::UpdateMemsInfo(const Answer& answer)
 
 void AllianceWarManager::TryGetFightAccessLock(int node, const Answer& answer)
 {
-    TellFight();
-    StartRoutine(TakePlace(node, Shown(answer)));
+    SendFightResults();
+    StartRoutine(ReserveNode(node, Shown(answer)));
 }
 
 /// Reserves the node for the player's fight, if it is open. Waits first until the servers know the result of the
 /// player's last fight, since that decides which nodes are open.
-Routine AllianceWarManager::TakePlace(int node, Answer answer)
+Routine AllianceWarManager::ReserveNode(int node, Answer answer)
 {
     const auto isTold = [this] { return !m_mapData || m_mapData->untold.empty(); };
     co_await Within(longestWait, isTold);
@@ -216,24 +216,24 @@ Routine AllianceWarManager::TakePlace(int node, Answer answer)
     if (!canFight) co_return answer(false);
     ReleaseFightLock();
     m_fightNode = node;
-    TakeFightLock(answer, true);
+    AcquireFightLock(answer, true);
 }
 
 /// Takes the lock for a fight. A lock that is left from an earlier start of the game is released first, because it
 /// would expire during the fight.
-void AllianceWarManager::TakeFightLock(const Answer& answer, bool mayBeOld)
+void AllianceWarManager::AcquireFightLock(const Answer& answer, bool mayBeOld)
 {
     const std::string key = Key(ClanLockKey::warFight) + ":" + std::to_string(m_fightNode);
     const auto begin = [this, key, answer, mayBeOld](const HeldClanLock::Answer& told) {
         if (!CanAttack()) return ReleaseFightLock(), answer(false);
         if (told.result != HeldClanLock::Result::Held) return ShowWhoFights(told.lock), answer(false);
-        if (told.lock->IsNew || !mayBeOld) return LookBeforeFight(answer);
+        if (told.lock->IsNew || !mayBeOld) return CheckNodeIsOpen(answer);
         m_fightLock.Forget();
         Question::Ask(
             Backend::OnReleaseClanLockSuccessEvent,
             [&](Backend& backend, Question::Tag tag) { backend.clanData.ReleaseLock(key, true, tag); },
             Bind(this,
-                 [this, answer](const std::string*) { CanAttack() ? TakeFightLock(answer, false) : answer(false); }),
+                 [this, answer](const std::string*) { CanAttack() ? AcquireFightLock(answer, false) : answer(false); }),
             true);
     };
     m_fightLock = HeldClanLock(key, lockSeconds, longestWait, Bind(this, begin));
@@ -247,7 +247,7 @@ void AllianceWarManager::ShowWhoFights(const QV_ClanLock* lock)
 }
 
 /// Checks that the player still holds the node, and that no other member has captured it since the player chose it.
-void AllianceWarManager::LookBeforeFight(const Answer& answer)
+void AllianceWarManager::CheckNodeIsOpen(const Answer& answer)
 {
     const auto look = [this, answer](const QV_GameScores* scores) {
         OnBoard(Piece::Board, scores);
@@ -295,14 +295,14 @@ void AllianceWarManager::EnterFight(const Answer& answer)
     const FightScore attempt = m_mapData->NextAttempt();
     const auto begin = [this, map = m_mapData, attempt, answer](bool isKnown) {
         isKnown ? map->BeginAttempt(attempt) : map->DropAttempt(attempt);
-        if (isKnown) Tell(Piece::Board);
+        if (isKnown) SendNotice(Piece::Board);
         answer(isKnown);
     };
     SendScore(m_eventData->league->id, attempt.Pack(), Bind(this, begin), false,
-              [map = m_mapData, attempt] { map->TakeOver(attempt.node); });
+              [map = m_mapData, attempt] { map->CaptureNode(attempt.node); });
 }
 
-void AllianceWarManager::TryLater()
+void AllianceWarManager::SendAgainLater()
 {
     constexpr double pause = 5.0;
     m_nextTry = Time::RealSinceStart() + pause;
@@ -310,7 +310,7 @@ void AllianceWarManager::TryLater()
 
 /// Sends the first of the player's results that the servers don't know yet. If the player was expelled from the
 /// alliance, results wait until the player is back, since only members can score.
-void AllianceWarManager::TellFight()
+void AllianceWarManager::SendFightResults()
 {
     const auto clan = AllianceManager::MyClan();
     const bool isTheirs = m_mapData && clan && clan->id == m_mapData->ClanID;
@@ -321,13 +321,13 @@ void AllianceWarManager::TellFight()
     const auto end = [this, map = m_mapData](bool isTold) {
         m_isTelling = false;
         ScoreInMatch::state = isTold ? Told : Failed;
-        if (!isTold) return TryLater();
+        if (!isTold) return SendAgainLater();
         map->untold.erase(map->untold.begin());
         PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
         ReleaseFightLock();
         m_isMapWritten = false;
-        Of(Piece::Standing).next = 0.0;
-        Tell(Piece::Board);
+        PieceState(Piece::Standing).next = 0.0;
+        SendNotice(Piece::Board);
     };
     SendScore(m_eventData->league->id, m_mapData->untold.front(), Bind(this, end), true);
 }
@@ -346,7 +346,7 @@ void AllianceWarManager::WriteMap()
         // The servers may count fewer nodes than this game. Writing the same again wouldn't change that, and the game
         // would ask for nothing else about the war.
         if (map == m_mapData) m_isMapWritten = isWritten && map->NodesCompleted() == captured;
-        isWritten ? Tell(Piece::Shared) : TryLater();
+        isWritten ? SendNotice(Piece::Shared) : SendAgainLater();
     };
     ClanWrite::Run(key, {key}, merge, Bind(this, end));
 }

@@ -50,7 +50,7 @@ void AllianceWarManager::OnCreated()
     m_listening.Add(Backend::OnGetClanSavedDataSuccessEvent, this,
                     [this](const auto& clan, const auto&, const std::string&) { OnSavedData(clan); });
     m_listening.Add(Backend::OnChatCustomDataRefreshEvent, this, &AllianceWarManager::OnNotice);
-    m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceWarManager::TellFight);
+    m_listening.Add(ScoreInMatch::OnTryAgain, this, &AllianceWarManager::SendFightResults);
 }
 
 void AllianceWarManager::OnFrame()
@@ -62,14 +62,14 @@ void AllianceWarManager::OnFrame()
     const bool isAtLeisure = GameManager::m_state == eGameState::MENU && GameManager::IsInitializationComplete();
     const bool hasWars = GameVariables::Instance().m_AllianceWarConstants.EnableWarTab;
     if (!hasWars || !isAtLeisure || !Backend::IsInitialized()) return;
-    FollowWar();
-    if (m_status == DEFENSE && !m_isTimeTold) TellOfTime();
+    UpdateCurrentWar();
+    if (m_status == DEFENSE && !m_isTimeTold) RemindOfDefence();
     if (!m_clanId.empty()) Poll();
 }
 
 // --- Finding wars
 
-static EventManager::EventPtr LastOf(eGameMode mode)
+static EventManager::EventPtr LastEventOf(eGameMode mode)
 {
     const EventManager::Events running = EventManager::Current().GetEvents(mode, QV_LeagueStatus::Started);
     const auto ends = [](const EventManager::EventPtr& event) { return event->league->endTimeStamp; };
@@ -91,7 +91,7 @@ std::vector<AllianceWarManager::EventPtr> AllianceWarManager::GetWars()
 
 AllianceWarManager::EventPtr AllianceWarManager::CurrentSeasonEventData()
 {
-    return LastOf(eGameMode::ALLIANCE_WAR_SEASONS);
+    return LastEventOf(eGameMode::ALLIANCE_WAR_SEASONS);
 }
 
 AllianceWarManager::EventPtr AllianceWarManager::NextWar()
@@ -126,7 +126,7 @@ int64_t AllianceWarManager::TimeRemaining(const EventData& war) const
 {
     const eAllianceWarStates status = WarStatus(war);
     const int64_t end =
-        status == NONE ? war.league->StartTime() : AllianceWarProgressionData(*war.league).EndOf(status);
+        status == NONE ? war.league->StartTime() : AllianceWarProgressionData(*war.league).EndOfPhase(status);
     return std::max<int64_t>(end - GameManager::TimeInSeconds(), 0);
 }
 
@@ -140,12 +140,12 @@ eAllianceWarTier AllianceWarManager::Tier()
 
 /// Follows the current war. Begins anew if the war or the player's alliance has changed, or if the servers' clock was
 /// put back, since a war's phases never go back.
-void AllianceWarManager::FollowWar()
+void AllianceWarManager::UpdateCurrentWar()
 {
     auto clan = AllianceManager::MyClan();
     // alliances that were made for an event fight no wars
     if (clan && clan->isOfStrangers) clan = nullptr;
-    const EventPtr war = clan ? LastOf(eGameMode::ALLIANCE_WAR) : nullptr;
+    const EventPtr war = clan ? LastEventOf(eGameMode::ALLIANCE_WAR) : nullptr;
     const bool isPutBack = std::exchange(m_followedAt, GameManager::TimeInSeconds()).IfKnown() == 0;
     if (isPutBack || war != m_eventData || (clan ? clan->id : std::string()) != m_clanId) {
         const std::string before = std::exchange(m_clanId, clan ? clan->id : std::string());
@@ -191,19 +191,19 @@ void AllianceWarManager::SetStatus(eAllianceWarStates status)
 {
     if (status == m_status) return;
     const eAllianceWarStates before = std::exchange(m_status, status);
-    if (status == BATTLE) PutUpDefenders();
-    if (status == BATTLE || status == BYE_CONDITION) TellOfRival();
-    if (status == BATTLE && before == DEFENSE) TellOfDefenders();
+    if (status == BATTLE) PlaceDefendersOnMaps();
+    if (status == BATTLE || status == BYE_CONDITION) ShowRival();
+    if (status == BATTLE && before == DEFENSE) ShowDefenderCount();
     // Each member's game asks for the new data after a random time, so that not all members of all alliances ask at
     // once. That time is at most a thirtieth of the war's present phase.
     const AllianceWarProgressionData phases(*m_eventData->league);
-    const int64_t spread = std::clamp<int64_t>((phases.EndOf(status) - phases.StartOf(status)) / 30, 1, 180);
+    const int64_t spread = std::clamp<int64_t>((phases.EndOfPhase(status) - phases.StartOfPhase(status)) / 30, 1, 180);
     if (before != NONE)
         for (Known& known : m_known) known.next = Time::RealSinceStart() + Random::Range(0, static_cast<int>(spread));
     OnWarStatusChanged(m_eventData, status, before);
 }
 
-std::vector<AllianceWarManager::Piece> AllianceWarManager::NeededNow() const
+std::vector<AllianceWarManager::Piece> AllianceWarManager::PiecesNeededNow() const
 {
     using enum Piece;
     if (!m_eventData) return {Standing};
@@ -220,26 +220,27 @@ void AllianceWarManager::Poll()
     const double now = Time::RealSinceStart();
     if (m_eventData) JoinWarChannel();
     const bool mayTell = now >= m_nextTry;
-    if (mayTell && m_mapData && !m_mapData->untold.empty() && !m_isTelling) return TellFight();
+    if (mayTell && m_mapData && !m_mapData->untold.empty() && !m_isTelling) return SendFightResults();
     if (mayTell && !m_isMapWritten) return WriteMap();
-    for (const Piece piece : NeededNow())
-        if (!IsAwaited(piece) && now >= Of(piece).next) return Fetch(piece);
+    for (const Piece piece : PiecesNeededNow())
+        if (!IsAwaited(piece) && now >= PieceState(piece).next) return Fetch(piece);
 }
 
-bool AllianceWarManager::IsAwaited(Piece piece) { return Time::RealSinceStart() < Of(piece).awaitedUntil; }
+bool AllianceWarManager::IsAwaited(Piece piece) { return Time::RealSinceStart() < PieceState(piece).awaitedUntil; }
 
 void AllianceWarManager::Fetch(Piece piece)
 {
     constexpr double pause = 40.0, longest = 60.0;
     const double now = Time::RealSinceStart();
-    Of(piece).awaitedUntil = now + longest;
-    Of(piece).next = now + pause;
+    PieceState(piece).awaitedUntil = now + longest;
+    PieceState(piece).next = now + pause;
     const EventPtr war = piece == Piece::Standing ? NearestWar() : m_eventData;
     if (!war) return End(piece, true);
     const std::string& league = war->league->id;
     switch (piece) {
     case Piece::Enlistment:
-        if (m_participation && m_participation->timestamp > AllianceWarProgressionData(*war->league).EndOf(ENLISTING))
+        if (m_participation &&
+            m_participation->timestamp > AllianceWarProgressionData(*war->league).EndOfPhase(ENLISTING))
             // once the time for enlisting is over, it can't change any more whether the alliance takes part
             return End(piece, true);
         return AllianceWarAPI::GetParticipation(league, ForThisWar([this](const auto& told) {
@@ -248,7 +249,7 @@ void AllianceWarManager::Fetch(Piece piece)
     case Piece::Rival:
         if (!m_rival)
             return AllianceWarAPI::GetMatchMakeInfo(league, ForThisWar([this](const auto& told) { OnRival(told); }));
-        if (m_rival->ClanRef->members.empty()) LearnNames();
+        if (m_rival->ClanRef->members.empty()) FetchRivalNames();
         return End(piece, true);
     case Piece::Result:
         if (m_result) return End(piece, true);
@@ -272,9 +273,9 @@ void AllianceWarManager::Fetch(Piece piece)
 void AllianceWarManager::End(Piece piece, bool isLoaded)
 {
     constexpr double soon = 10.0; // seconds until the next attempt after a lost answer
-    Of(piece).awaitedUntil = 0.0;
-    Of(piece).isLoaded |= isLoaded;
-    if (!isLoaded) Of(piece).next = std::min(Of(piece).next, Time::RealSinceStart() + soon);
+    PieceState(piece).awaitedUntil = 0.0;
+    PieceState(piece).isLoaded |= isLoaded;
+    if (!isLoaded) PieceState(piece).next = std::min(PieceState(piece).next, Time::RealSinceStart() + soon);
 }
 
 /// Fetches the data that the war needs now, until none is missing: what has arrived may require further data.
@@ -283,11 +284,11 @@ Routine AllianceWarManager::Load(Answer answer, EventPtr war)
     constexpr double longest = 30.0;
     for (bool isComplete = false; !isComplete;) {
         isComplete = true;
-        for (const Piece piece : NeededNow()) {
-            if (Of(piece).isLoaded) continue;
+        for (const Piece piece : PiecesNeededNow()) {
+            if (PieceState(piece).isLoaded) continue;
             if (!IsAwaited(piece)) Fetch(piece);
             co_await Within(longest, [this, piece, war] { return !IsAwaited(piece) || war != m_eventData; });
-            if (!Of(piece).isLoaded || war != m_eventData) co_return answer(false);
+            if (!PieceState(piece).isLoaded || war != m_eventData) co_return answer(false);
             isComplete = false;
         }
     }
@@ -314,10 +315,10 @@ void AllianceWarManager::OnEnlistment(const Result<QV_ParticipationInfo>& told)
     End(Piece::Enlistment, static_cast<bool>(told));
     if (!told) return;
     // this game hears of the war for the first time, so it also asks for the alliance's standing in the season of wars
-    if (!m_participation) SeasonStanding::Ask(CurrentSeasonEventData(), {});
+    if (!m_participation) SeasonStanding::RequestStanding(CurrentSeasonEventData(), {});
     const bool was = IsEnlisted(), isNew = !m_participation;
     m_participation = *told;
-    if (isNew || IsEnlisted() != was) TellOfEnlistment();
+    if (isNew || IsEnlisted() != was) ShowEnlistment();
     if (IsEnlisted() && !was) {
         EventManager& events = EventManager::Current();
         // joins the war, so that its progress is saved; likewise the seasons for which it counts
@@ -336,12 +337,12 @@ void AllianceWarManager::AttemptEnlist(bool enlists, const Answer& answer)
     const auto tell = [this, war = m_eventData, answer = Shown(answer)](const Result<QV_ParticipationInfo>& told) {
         if (told && war == m_eventData) {
             OnEnlistment(told); // also ends the wait for answers to earlier requests, which are ignored from now on
-            Tell(Piece::Enlistment);
+            SendNotice(Piece::Enlistment);
         } else if (!told) {
             PanelNotificationText::AttemptShowText(
                 Texts::Get(told.Why().code == notAllowed ? "k_WAR_ONLY_LEADERS" : "k_NOT_AT_SERVERS"));
             // the servers may have received the request although it seems to have failed, so they are asked
-            Of(Piece::Enlistment).next = 0.0;
+            PieceState(Piece::Enlistment).next = 0.0;
         }
         answer(static_cast<bool>(told));
     };
@@ -359,18 +360,18 @@ void AllianceWarManager::OnRival(const Result<QV_OpponentInfo>& told)
     const QV_Clan& clan = *told->clan;
     m_rival = RivalInfo{.ClanID = clan.id, .ClanRef = told->clan};
     m_mapData = std::dynamic_pointer_cast<WarMapData>(PvEProgressionData::Of(m_eventData));
-    m_rival->MapData = std::dynamic_pointer_cast<WarMapData>(PvEProgressionData::MakeOther(m_eventData));
+    m_rival->MapData = std::dynamic_pointer_cast<WarMapData>(PvEProgressionData::MakeForOther(m_eventData));
     if (m_mapData) m_mapData->ClanID = m_clanId;
     if (m_rival->MapData) m_rival->MapData->ClanID = clan.id;
     for (Known& known : m_known) known.next = 0.0;
     OnRivalFound(*m_rival, m_eventData);
     if (m_status == MATCHMAKING) SetStatus(DEFENSE);
-    TellOfRival();
-    PutUpDefenders();
+    ShowRival();
+    PlaceDefendersOnMaps();
 }
 
 /// Fetches the names of the rival's members.
-void AllianceWarManager::LearnNames()
+void AllianceWarManager::FetchRivalNames()
 {
     const auto take = [this](const Backend::Clan* clan) {
         End(Piece::Rival, clan);
@@ -389,17 +390,17 @@ void AllianceWarManager::OnResult(const Result<QV_ResultInfo>& told)
     // seconds after the battle in which the result should arrive; after that, there is none
     constexpr int64_t reckoning = 60;
     const bool isNone = !told && told.Why().code == AllianceWarAPI::noResult;
-    const int64_t over = AllianceWarProgressionData(*m_eventData->league).EndOf(BATTLE);
-    Of(Piece::Result).isLoaded |= isNone;
+    const int64_t over = AllianceWarProgressionData(*m_eventData->league).EndOfPhase(BATTLE);
+    PieceState(Piece::Result).isLoaded |= isNone;
     End(Piece::Result, told || (isNone && GameManager::TimeInSeconds() > over + reckoning));
     if (!told || m_result) return;
     m_result = *told;
-    SeasonStanding::Ask(CurrentSeasonEventData(), {}); // the result has changed the season's standing
-    PlayerInbox::AskServer();                          // the servers have sent the player's reward to the inbox
-    TellPlayer(TextOf(*m_result) + " · " + Texts::Get("k_WAR_PRIZE_WAITS"));
+    SeasonStanding::RequestStanding(CurrentSeasonEventData(), {}); // the result has changed the season's standing
+    PlayerInbox::AskServer(); // the servers have sent the player's reward to the inbox
+    ShowNotification(TextOf(*m_result) + " · " + Texts::Get("k_WAR_PRIZE_WAITS"));
     OnGetResultInfoEvent(*m_result);
-    Of(Piece::Standing).next = 0.0;
-    NoteRating();
+    PieceState(Piece::Standing).next = 0.0;
+    StoreRating();
 }
 
 /// Takes over the points of both sides. They are only shown, so the war can go on without them.
@@ -409,7 +410,7 @@ void AllianceWarManager::OnStanding(const Result<QV_StandingInfo>& told)
     if (!told) return;
     if (m_standing && (m_standing->score != told->score || m_standing->oppnScore != told->oppnScore))
         // the points have changed because a member has captured a node, so the leaderboards are read again
-        Of(Piece::Board).next = Of(Piece::RivalBoard).next = 0.0;
+        PieceState(Piece::Board).next = PieceState(Piece::RivalBoard).next = 0.0;
     m_standing = *told;
     if (m_rival && m_rival->ClanID == told->rival->id) { // the rival may have changed its name or looks
         m_rival->ClanRef->name = told->rival->name;
@@ -429,11 +430,11 @@ const QV_StandingInfo* AllianceWarManager::StandingOn(const EventData& war) cons
 
 /// Stores the alliance's new rating, which the war service has computed from the result. The first member's game that
 /// learns the rating stores it for all members.
-void AllianceWarManager::NoteRating()
+void AllianceWarManager::StoreRating()
 {
     const auto clan = AllianceManager::MyClan();
-    const int64_t end = AllianceWarProgressionData(*m_eventData->league).EndOf(BATTLE);
-    if (!clan || WarPersistentData::Of(*clan).Timestamp > end) return;
+    const int64_t end = AllianceWarProgressionData(*m_eventData->league).EndOfPhase(BATTLE);
+    if (!clan || WarPersistentData::ReadRatings(*clan).Timestamp > end) return;
     const double before = clan->profileScores.WarRating();
     const auto note = [this, end, before](const QV_ClanProfileScores* scores) {
         if (!scores) return;
@@ -461,8 +462,8 @@ std::optional<WarPersistentData> AllianceWarManager::RatingAfterwards() const
 {
     const auto clan = AllianceManager::MyClan();
     if (!clan || !m_result) return {};
-    const WarPersistentData data = WarPersistentData::Of(*clan);
-    const bool isOfThisWar = data.Timestamp > AllianceWarProgressionData(*m_eventData->league).EndOf(BATTLE);
+    const WarPersistentData data = WarPersistentData::ReadRatings(*clan);
+    const bool isOfThisWar = data.Timestamp > AllianceWarProgressionData(*m_eventData->league).EndOfPhase(BATTLE);
     return isOfThisWar ? std::optional(data) : std::nullopt;
 }
 
@@ -474,7 +475,7 @@ void AllianceWarManager::FetchShared(Piece piece, const std::shared_ptr<QV_Clan>
 {
     AskForShared(clan, ForThisWar([this, piece](bool isLoaded) {
                      End(piece, isLoaded);
-                     PutUpDefenders();
+                     PlaceDefendersOnMaps();
                  }));
 }
 
@@ -519,18 +520,18 @@ void AllianceWarManager::OnSavedData(const std::shared_ptr<QV_Clan>& clan)
         if (m_rival->MapData && m_rival->MapData->Merge(text)) OnRefreshRivalMapInfoEvent();
     } else
         return;
-    PutUpDefenders();
+    PlaceDefendersOnMaps();
     OnRefreshMemsInfoEvent();
 }
 
 /// Places each side's defenders on the map that the other side attacks. From the battle on, they don't change.
-void AllianceWarManager::PutUpDefenders()
+void AllianceWarManager::PlaceDefendersOnMaps()
 {
     if (!m_rival || !m_mapData || !m_rival->MapData) return;
     const bool isFinal = m_status >= BATTLE;
-    if (!m_rival->MapData->IsOpponentLoaded() && (!isFinal || Of(Piece::Shared).isLoaded))
+    if (!m_rival->MapData->IsOpponentLoaded() && (!isFinal || PieceState(Piece::Shared).isLoaded))
         m_rival->MapData->SetDefenders(m_members, isFinal);
-    const bool isRivalKnown = !m_rival->m_ActiveMemberInfoList.empty() || Of(Piece::RivalShared).isLoaded;
+    const bool isRivalKnown = !m_rival->m_ActiveMemberInfoList.empty() || PieceState(Piece::RivalShared).isLoaded;
     if (isFinal && isRivalKnown && !m_mapData->IsOpponentLoaded())
         m_mapData->SetDefenders(m_rival->m_ActiveMemberInfoList, true);
 }
@@ -553,7 +554,7 @@ void AllianceWarManager::OnBoard(Piece piece, const QV_GameScores* scores)
 {
     End(piece, scores);
     if (!scores || !CanAttack()) return;
-    if (piece == Piece::Board && m_mapData && m_mapData->TakeScores(*scores)) OnRefreshMapInfoEvent();
-    if (piece == Piece::RivalBoard && m_rival->MapData && m_rival->MapData->TakeScores(*scores))
+    if (piece == Piece::Board && m_mapData && m_mapData->ReceiveScores(*scores)) OnRefreshMapInfoEvent();
+    if (piece == Piece::RivalBoard && m_rival->MapData && m_rival->MapData->ReceiveScores(*scores))
         OnRefreshRivalMapInfoEvent();
 }

@@ -138,7 +138,7 @@ public:
     /// Begins the player's fight at the node. Answers as soon as the servers know of the fight.
     void EnterFight(const Answer& answer);
     /// Sends the results of the player's fights until the servers have confirmed them. Called by the map.
-    void TellFight();
+    void SendFightResults();
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -167,7 +167,7 @@ private:
         double awaitedUntil = 0.0;
         double next = 0.0; // when the data is requested next, in real seconds since the start
     };
-    Known& Of(Piece piece) { return m_known[static_cast<size_t>(piece)]; }
+    Known& PieceState(Piece piece) { return m_known[static_cast<size_t>(piece)]; }
     bool IsAwaited(Piece piece);
     /// Wraps a callback so that answers are ignored once the war or the player's alliance has changed.
     template <class Handler> auto ForThisWar(Handler handler)
@@ -176,51 +176,51 @@ private:
             if (war == m_eventData && clan == m_clanId) handler(told);
         });
     }
-    std::vector<Piece> NeededNow() const;
+    std::vector<Piece> PiecesNeededNow() const;
     void Fetch(Piece piece);
     void End(Piece piece, bool isLoaded);
     Routine Load(Answer answer, EventPtr war);
 
     /// Returns the current war, or else the next one; null if there is none.
     EventPtr NearestWar() const;
-    void FollowWar();
+    void UpdateCurrentWar();
     void Begin(const EventPtr& war);
     void SetStatus(eAllianceWarStates status);
     void Poll();
 
     void OnEnlistment(const Result<QV_ParticipationInfo>& told);
     void OnRival(const Result<QV_OpponentInfo>& told);
-    void LearnNames();
+    void FetchRivalNames();
     void OnResult(const Result<QV_ResultInfo>& told);
-    void NoteRating();
+    void StoreRating();
     void OnStanding(const Result<QV_StandingInfo>& told);
     void FetchShared(Piece piece, const std::shared_ptr<QV_Clan>& clan);
     void AskForShared(const std::shared_ptr<QV_Clan>& clan, const Answer& end);
     void OnSavedData(const std::shared_ptr<QV_Clan>& clan);
     void AskForBoard(const std::string& clan, const std::function<void(const QV_GameScores*)>& answer);
     void OnBoard(Piece piece, const QV_GameScores* scores);
-    void PutUpDefenders();
+    void PlaceDefendersOnMaps();
     void WriteMap();
-    void TryLater();
-    Routine TakePlace(int node, Answer answer);
-    void TakeFightLock(const Answer& answer, bool mayBeOld);
+    void SendAgainLater();
+    Routine ReserveNode(int node, Answer answer);
+    void AcquireFightLock(const Answer& answer, bool mayBeOld);
     void ShowWhoFights(const QV_ClanLock* lock);
-    void LookBeforeFight(const Answer& answer);
+    void CheckNodeIsOpen(const Answer& answer);
 
     void JoinWarChannel();
     void LeaveWarChannel();
-    void Tell(Piece changed);
-    void TellPlayer(const std::string& text, int priority = 0) const;
-    void TellOfEnlistment() const;
-    void TellOfRival() const;
-    void TellOfDefenders() const;
-    void TellOfTime();
+    void SendNotice(Piece changed);
+    void ShowNotification(const std::string& text, int priority = 0) const;
+    void ShowEnlistment() const;
+    void ShowRival() const;
+    void ShowDefenderCount() const;
+    void RemindOfDefence();
     void OnNotice(const std::string& data, const std::string& tag);
 
     std::string Key(const char* what) const;
     std::vector<ActiveMemberInfo> MembersIn(const QV_Clan& clan) const;
-    ActiveMemberInfo& Own();
-    void BringOwnTeams();
+    ActiveMemberInfo& OwnRecord();
+    void WriteOwnTeams();
     /// Shows an overlay until the returned callback is called.
     static Answer Shown(const Answer& answer);
 

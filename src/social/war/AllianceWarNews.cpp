@@ -50,7 +50,7 @@ void AllianceWarManager::LeaveWarChannel()
 
 /// Tells the other members, and the alliance against which they are at war, that some data has changed. The message
 /// contains the sender, the war's league, the alliance and the number of the war's phase: "Ann`~`Warx17`~`<clan>`~`3".
-void AllianceWarManager::Tell(Piece changed)
+void AllianceWarManager::SendNotice(Piece changed)
 {
     const auto clan = AllianceManager::MyClan();
     if (!m_eventData || !clan || !clan->IsChatConnected()) return;
@@ -71,11 +71,11 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
     const auto changed = isOfThisWar ? Text::ToInt(tag.substr(std::string_view(warTag).size())) : std::nullopt;
     if (!changed || *changed < 0 || *changed >= static_cast<int>(Piece::Count)) return;
     const Piece piece = static_cast<Piece>(*changed);
-    if (piece == Piece::Board) Of(Piece::Standing).next = 0.0;
+    if (piece == Piece::Board) PieceState(Piece::Standing).next = 0.0;
     if (told[2] == m_clanId)
-        Of(piece).next = 0.0;
+        PieceState(piece).next = 0.0;
     else if (m_rival && told[2] == m_rival->ClanID)
-        Of(piece == Piece::Shared ? Piece::RivalShared : Piece::RivalBoard).next = 0.0;
+        PieceState(piece == Piece::Shared ? Piece::RivalShared : Piece::RivalBoard).next = 0.0;
 }
 
 // --- Notifications for the player
@@ -83,7 +83,7 @@ void AllianceWarManager::OnNotice(const std::string& data, const std::string& ta
 // priority of notifications about the war; most others have 0, and come later
 static constexpr int urgent = 1;
 
-void AllianceWarManager::TellPlayer(const std::string& text, int priority) const
+void AllianceWarManager::ShowNotification(const std::string& text, int priority) const
 {
     constexpr float seconds = 4.0f;
     PanelNotification::AddMessage("War", m_eventData->league->name, text, seconds, priority)
@@ -97,34 +97,35 @@ std::string AllianceWarManager::TextOf(const QV_ResultInfo& result)
 }
 
 /// Tells the player that the alliance can be enlisted, or has been.
-void AllianceWarManager::TellOfEnlistment() const
+void AllianceWarManager::ShowEnlistment() const
 {
     const auto clan = AllianceManager::MyClan();
     if (m_status != ENLISTING || !clan) return;
-    if (!IsEnlisted() && AllianceEventProgressionData::CanActivate()) return TellPlayer(Texts::Get("k_WAR_NEWS_OPEN"));
+    if (!IsEnlisted() && AllianceEventProgressionData::CanActivate())
+        return ShowNotification(Texts::Get("k_WAR_NEWS_OPEN"));
     const std::string& by = m_participation->userName;
-    if (IsEnlisted() && !Backend::IsMatched(by)) TellPlayer(Texts::Get("k_WAR_IS_ENLISTED"));
+    if (IsEnlisted() && !Backend::IsMatched(by)) ShowNotification(Texts::Get("k_WAR_IS_ENLISTED"));
     if (!IsEnlisted() && clan->owner)
-        TellPlayer(Texts::Format("k_WAR_NEWS_OPEN_MEMBER", Markup::Escape(clan->owner->name)));
+        ShowNotification(Texts::Format("k_WAR_NEWS_OPEN_MEMBER", Markup::Escape(clan->owner->name)));
 }
 
-void AllianceWarManager::TellOfRival() const
+void AllianceWarManager::ShowRival() const
 {
-    if (m_status == BYE_CONDITION) return TellPlayer(Texts::Get("k_WAR_STATUS_BYE_CONDITION"));
+    if (m_status == BYE_CONDITION) return ShowNotification(Texts::Get("k_WAR_STATUS_BYE_CONDITION"));
     if (!m_rival || (m_status != DEFENSE && m_status != BATTLE)) return;
-    TellPlayer(Texts::Format(m_status == BATTLE ? "k_WAR_NEWS_BATTLE" : "k_WAR_NEWS_DEFENSE",
-                             Markup::Escape(ClanTitle::NameOf(m_rival->ClanRef->name))),
-               urgent);
+    ShowNotification(Texts::Format(m_status == BATTLE ? "k_WAR_NEWS_BATTLE" : "k_WAR_NEWS_DEFENSE",
+                                   Markup::Escape(ClanTitle::NameOf(m_rival->ClanRef->name))),
+                     urgent);
 }
 
 /// Reminds the player to place defenders, once half of the time for it has passed. A player who is fighting at that
 /// moment is reminded after the fight.
-void AllianceWarManager::TellOfTime()
+void AllianceWarManager::RemindOfDefence()
 {
     const AllianceWarProgressionData phases(*m_eventData->league);
     const int64_t left = TimeRemaining(*m_eventData);
-    const bool isHalfOver = left <= (phases.EndOf(DEFENSE) - phases.StartOf(DEFENSE)) / 2;
-    if (!isHalfOver || !m_rival || !Of(Piece::Shared).isLoaded || HasEditLock()) return;
+    const bool isHalfOver = left <= (phases.EndOfPhase(DEFENSE) - phases.StartOfPhase(DEFENSE)) / 2;
+    if (!isHalfOver || !m_rival || !PieceState(Piece::Shared).isLoaded || HasEditLock()) return;
     constexpr float toRead = 4.0f;
     m_isTimeTold = true;
     const ActiveMemberInfo* own = OwnMemberInfo();
@@ -137,8 +138,8 @@ void AllianceWarManager::TellOfTime()
 }
 
 /// Tells the player how many of their defenders stand on the war's map. Counts them in the alliance's data, since the
-/// player's last changes may not have arrived there in time. Replaces the notification of TellOfRival.
-void AllianceWarManager::TellOfDefenders() const
+/// player's last changes may not have arrived there in time. Replaces the notification of ShowRival.
+void AllianceWarManager::ShowDefenderCount() const
 {
     const auto clan = AllianceManager::MyClan();
     if (!m_rival || !clan) return;
@@ -146,6 +147,6 @@ void AllianceWarManager::TellOfDefenders() const
         const std::vector<DefendingCharacterData>& defenders = member.m_ListOfDefendingCharacters;
         if (!Backend::IsMatched(member.UserName) || defenders.empty()) continue;
         const auto placed = std::ranges::count_if(defenders, [](const auto& one) { return one.m_NodeID >= 0; });
-        TellPlayer(Texts::Format("k_WAR_NEWS_PLACED", placed, defenders.size()), urgent);
+        ShowNotification(Texts::Format("k_WAR_NEWS_PLACED", placed, defenders.size()), urgent);
     }
 }

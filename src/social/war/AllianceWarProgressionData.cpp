@@ -29,13 +29,13 @@ eAllianceWarStates AllianceWarProgressionData::StatusAt(int64_t now, eAllianceWa
     return std::max(status, before);
 }
 
-int64_t AllianceWarProgressionData::StartOf(eAllianceWarStates status) const
+int64_t AllianceWarProgressionData::StartOfPhase(eAllianceWarStates status) const
 {
     const auto* phase = std::ranges::find(warPhases, status == BYE_CONDITION ? BATTLE : status);
     return phase == std::end(warPhases) ? 0 : m_times[static_cast<size_t>(phase - warPhases)];
 }
 
-int64_t AllianceWarProgressionData::EndOf(eAllianceWarStates status) const
+int64_t AllianceWarProgressionData::EndOfPhase(eAllianceWarStates status) const
 {
     if (status == END) return m_times.back();
     const auto* phase = std::ranges::find(warPhases, status == BYE_CONDITION ? BATTLE : status);

@@ -24,8 +24,8 @@ public:
     /// Returns the phase, given the previous one: a bye lasts until the battle ends, and phases never go back.
     eAllianceWarStates StatusAt(int64_t now, eAllianceWarStates before) const;
     // When the phase begins and ends, in seconds since 1970.
-    int64_t StartOf(eAllianceWarStates status) const;
-    int64_t EndOf(eAllianceWarStates status) const;
+    int64_t StartOfPhase(eAllianceWarStates status) const;
+    int64_t EndOfPhase(eAllianceWarStates status) const;
 
 private:
     /// The war's start, and the ends of its phases: enlisting, matchmaking, defence, battle and result.

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-static void KeepCertain(RewardList& rewards)
+static void WithoutChances(RewardList& rewards)
 {
     const auto byChance = [](const RewardItemOption& option) {
         return option.m_rewardOptionType == eRewardItemOptionType::REWARD_POOL || option.m_probability != 1.0f;
@@ -21,11 +21,11 @@ AllianceWarRewards AllianceWarRewards::Load()
     (void)iCDNEngineJSON().GetObject("Alliance/AllianceWar/AllianceWarRewardsData.txt", rewards);
     for (TierAllianceWarReward& tier : rewards.m_AllianceWarRewardsList)
         for (RewardList* list : {&tier.m_VictoryRewardList, &tier.m_DefeatRewardList, &tier.m_ParticipationRewardList})
-            KeepCertain(*list);
+            WithoutChances(*list);
     return rewards;
 }
 
-const TierAllianceWarReward* AllianceWarRewards::Of(eAllianceWarTier tier) const
+const TierAllianceWarReward* AllianceWarRewards::RewardsOfTier(eAllianceWarTier tier) const
 {
     const auto found = std::ranges::find(m_AllianceWarRewardsList, tier, &TierAllianceWarReward::m_eAllianceTier);
     return found == m_AllianceWarRewardsList.end() ? nullptr : &*found;

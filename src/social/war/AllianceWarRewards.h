@@ -20,6 +20,6 @@ struct AllianceWarRewards
     /// Reads the table, but leaves out rewards that would only come by chance: wars must pay what their page promises.
     static AllianceWarRewards Load();
     /// Returns what a war pays in this tier; null if the tier has no rewards.
-    const TierAllianceWarReward* Of(eAllianceWarTier tier) const;
+    const TierAllianceWarReward* RewardsOfTier(eAllianceWarTier tier) const;
     void Describe(Fields& f);
 };

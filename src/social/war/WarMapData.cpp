@@ -29,7 +29,7 @@ WarMapData::WarMapData(EventData& event, const std::shared_ptr<EpisodeData>& epi
     // the map is open from the beginning, since members pay no price for entering it
     CurrentMap()->m_status = eStatus::ACTIVE;
     for (NodeProgressionData& node : CurrentMap()->m_nodes) node.m_status = eStatus::LOCKED;
-    OpenWays();
+    OpenReachableNodes();
 }
 
 // --- Defenders
@@ -48,7 +48,7 @@ void WarMapData::SetDefenders(const std::vector<ActiveMemberInfo>& members, bool
         }
     for (const ActiveMemberInfo& member : members)
         for (DefendingCharacterData defender : member.m_ListOfDefendingCharacters) {
-            defender.Reckon();
+            defender.ComputeWithinLimits();
             NodeFight* fight = map.GetFight(defender.m_NodeID, 0);
             OpponentData opponent = OpponentData::Of(defender, eAiBalanceInfo::NONE, 0);
             if (!fight || !fight->m_opponentList.empty() || !opponent.m_characterDetails) continue;
@@ -114,7 +114,7 @@ bool WarMapData::Capture(int node)
 
 /// Returns the nodes that are closed to the player by the path that they have chosen. Empty if no other node would be
 /// left.
-std::vector<int> WarMapData::ClosedWays() const
+std::vector<int> WarMapData::ClosedNodes() const
 {
     const EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);
     std::vector<int> taken = CurrentMap()->m_currentPath, closed;
@@ -131,10 +131,10 @@ std::vector<int> WarMapData::ClosedWays() const
 }
 
 /// Opens the nodes that can be reached from captured ones.
-void WarMapData::OpenWays()
+void WarMapData::OpenReachableNodes()
 {
     const EpisodeDifficulty& map = *Episode()->GetDifficulty(m_currentDifficultyIndex);
-    const std::vector<int> closed = ClosedWays();
+    const std::vector<int> closed = ClosedNodes();
     bool isStuck = !closed.empty();
     for (NodeProgressionData& node : CurrentMap()->m_nodes) {
         if (node.m_status == eStatus::COMPLETED) continue;
@@ -149,13 +149,13 @@ void WarMapData::OpenWays()
     }
     if (!isStuck) return;
     CurrentMap()->m_currentPath.clear();
-    OpenWays();
+    OpenReachableNodes();
 }
 
 /// seconds for which the leaderboard may still lack a fight that another member's game has already reported
 static constexpr int64_t onItsWay = 60;
 
-bool WarMapData::TakeScores(const QV_GameScores& scores)
+bool WarMapData::ReceiveScores(const QV_GameScores& scores)
 {
     const int64_t now = GameManager::TimeInSeconds();
     std::map<int, double> damage;
@@ -195,7 +195,7 @@ bool WarMapData::TakeScores(const QV_GameScores& scores)
         SetHealth(node.m_id, left);
         isNew = true;
     }
-    OpenWays();
+    OpenReachableNodes();
     if (isTaken) PayForLast();
     return isNew;
 }
@@ -261,9 +261,9 @@ void WarMapData::BeginAttempt(const FightScore& attempt)
     stats->attempts = attempt.attempts;
 }
 
-void WarMapData::TakeOver(int node)
+void WarMapData::CaptureNode(int node)
 {
-    if (Capture(node)) OpenWays();
+    if (Capture(node)) OpenReachableNodes();
 }
 
 void WarMapData::HandleStart()
@@ -274,12 +274,12 @@ void WarMapData::HandleStart()
 
 bool WarMapData::IsBattleOver() const
 {
-    const int64_t end = AllianceWarProgressionData(*m_event.league).EndOf(eAllianceWarStates::BATTLE);
+    const int64_t end = AllianceWarProgressionData(*m_event.league).EndOfPhase(eAllianceWarStates::BATTLE);
     return end > 0 && GameManager::TimeInSeconds() > end;
 }
 
 /// Adds the player's points in the war to those in its season.
-static void NoteContribution(const EventData& war, int points)
+static void AddToSeason(const EventData& war, int points)
 {
     const std::shared_ptr<EventData> season = AllianceWarManager::CurrentSeasonEventData();
     if (!season || points == 0) return;
@@ -287,7 +287,7 @@ static void NoteContribution(const EventData& war, int points)
     if (own.AddContribution(war, own.ContributionTo(war) + points)) own.Keep();
 }
 
-void WarMapData::Tell(bool isWon, const WarScores::Points& points)
+void WarMapData::RecordResult(bool isWon, const WarScores::Points& points)
 {
     cameTooLate = IsBattleOver();
     if (cameTooLate) return;
@@ -296,13 +296,13 @@ void WarMapData::Tell(bool isWon, const WarScores::Points& points)
     score.isInFight = false;
     score.isWon = isWon;
     const bool isTooMuch = m_event.maxDeltaScore > 0.0 && points.Total() > m_event.maxDeltaScore;
-    if (!isTooMuch) score.points += points.Total(), NoteContribution(m_event, points.Total());
+    if (!isTooMuch) score.points += points.Total(), AddToSeason(m_event, points.Total());
     if (full > 0) score.damage += 100.0 * std::max(m_healthBefore - CurrentOppnHealth(node), 0) / full;
     if (isWon) score.damage = 100.0;
     m_own = score;
     untold.push_back(score.Pack());
     earned = points;
-    if (auto* manager = AllianceWarManager::Instance()) manager->TellFight();
+    if (auto* manager = AllianceWarManager::Instance()) manager->SendFightResults();
 }
 
 void WarMapData::PayAndCapture(MapPayments& payments)
@@ -322,7 +322,7 @@ void WarMapData::PayAndCapture(MapPayments& payments)
         map.m_status = eStatus::ACTIVE; // the map stays open, since other nodes may not be captured yet
     }
     m_taken = IsWhole() ? -1 : node;
-    OpenWays();
+    OpenReachableNodes();
 }
 
 /// Pays the reward for the whole map, if it is complete. This waits for the first scores that include the player's own,
@@ -340,7 +340,7 @@ void WarMapData::PayForLast()
 MatchOutcome WarMapData::HandleWin()
 {
     // notes the result first, since the player leaves the node afterwards
-    Tell(true, WarScores::GetCalculatedScore(true, std::max(m_own.attempts, 1)));
+    RecordResult(true, WarScores::GetCalculatedScore(true, std::max(m_own.attempts, 1)));
     MapPayments payments(*this, "REWARD_PVE");
     PlayerProgressionData::Current().m_pveCommonData.CountWin();
     if (cameTooLate)
@@ -356,13 +356,13 @@ MatchOutcome WarMapData::HandleWin()
 
 MatchOutcome WarMapData::HandleLoss()
 {
-    Tell(false, {});
+    RecordResult(false, {});
     return PvEProgressionData::HandleLoss();
 }
 
 /// Sets `mayPass`: whether the player may capture a node without a defender, which needs no fight. That is possible
 /// until the battle is over. Returns at once, since no server has to be asked.
-Routine WarMapData::AskToPass(bool& mayPass)
+Routine WarMapData::CheckMayPass(bool& mayPass)
 {
     mayPass = !IsBattleOver();
     co_return;
@@ -373,7 +373,7 @@ Routine WarMapData::AskToPass(bool& mayPass)
 bool WarMapData::PassNode()
 {
     m_healthBefore = 0;
-    Tell(true, {.transition = AllianceWarScoreInfo::Load().NodeTransitionValue});
+    RecordResult(true, {.transition = AllianceWarScoreInfo::Load().NodeTransitionValue});
     MapPayments payments(*this, "REWARD_PVE");
     PayAndCapture(payments);
     PlayerSaveData::MarkDirty(Section() | eSave::MY_PLAYER);
@@ -480,7 +480,7 @@ std::string WarMapData::PackShared() const
 {
     PackedText f("#");
     const_cast<WarMapData*>(this)->PackShared(f);
-    f.Unused();
+    f.SkipField();
     return f.Text();
 }
 
@@ -490,7 +490,7 @@ bool WarMapData::Merge(const std::string& text)
     PackedText f(text, "#");
     if (f.Count() < 6) return false;
     PackShared(f);
-    OpenWays();
+    OpenReachableNodes();
     return PackNodes() + PackInFight() != before;
 }
 

@@ -41,7 +41,7 @@ public:
     bool IsCaptured(int node) const;
     /// Takes the results of the alliance's members on this map from the servers' answer. Returns false if it tells
     /// nothing new.
-    bool TakeScores(const QV_GameScores& scores);
+    bool ReceiveScores(const QV_GameScores& scores);
 
     // --- Members on the map, by user names
 
@@ -83,7 +83,7 @@ public:
     void DropAttempt(const FightScore& attempt) { m_dropped = attempt; }
     /// Counts the node as captured. Called if the servers have refused the player's attempt because another member was
     /// faster.
-    void TakeOver(int node);
+    void CaptureNode(int node);
     bool IsInRing() const { return m_own.isInFight; }
     /// points from the last fight, kept until a screen has shown them
     std::optional<WarScores::Points> earned;
@@ -93,7 +93,7 @@ public:
     /// result waits until the one before is confirmed.
     std::vector<double> untold;
 
-    Routine AskToPass(bool& mayPass) override;
+    Routine CheckMayPass(bool& mayPass) override;
     bool PassNode() override;
     void HandleStart() override;
     MatchOutcome HandleWin() override;
@@ -116,11 +116,11 @@ private:
     const NodeProgressionData* Node(int node) const { return CurrentMap()->GetNodeData(node); }
     void SetHealth(int node, int health);
     bool Capture(int node);
-    void CloseWays(int) override { OpenWays(); }
-    void OpenWays();
-    std::vector<int> ClosedWays() const;
+    void ClosePaths(int) override { OpenReachableNodes(); }
+    void OpenReachableNodes();
+    std::vector<int> ClosedNodes() const;
     bool IsBattleOver() const;
-    void Tell(bool isWon, const WarScores::Points& points);
+    void RecordResult(bool isWon, const WarScores::Points& points);
     void PayAndCapture(MapPayments& payments);
     void PayForLast();
 

@@ -3,7 +3,7 @@
 #include "backend/clans/QV_Clan.h"
 #include "core/data/PackedText.h"
 
-WarPersistentData WarPersistentData::Of(const QV_Clan& clan)
+WarPersistentData WarPersistentData::ReadRatings(const QV_Clan& clan)
 {
     WarPersistentData data;
     const auto shared = clan.savedData.find(PersistantDataKey);
@@ -29,7 +29,7 @@ void WarPersistentData::Pack(PackedText& f)
     f(Timestamp);
     f(LastCompletedRating);
     f(RatingBefore, 0.0);
-    f.Unused(); // skips the empty part after the text's last separator
+    f.SkipField(); // skips the empty part after the text's last separator
 }
 
 std::string WarPersistentData::Pack() const { return PackedText::Write(";", *this); }

@@ -16,7 +16,7 @@ struct WarPersistentData
     double RatingBefore = 0.0;
 
     /// Reads the ratings from the members' shared data.
-    static WarPersistentData Of(const QV_Clan& clan);
+    static WarPersistentData ReadRatings(const QV_Clan& clan);
     /// Reads the ratings from a text. Returns false and changes nothing if the text is invalid or not newer.
     bool Load(const std::string& text);
     std::string Pack() const;

@@ -1,7 +1,7 @@
 // Shows a spinning wheel and covers all buttons, as long as the game waits for an answer, for example from a server.
 //
 //     const PanelConnecting::Waiting waits(Texts::Get("k_CONNECT_STATS"));
-//     LeaguePromo::Register(league, details, PanelConnecting::Awaited(answer));
+//     LeaguePromo::SendContactDetails(league, details, PanelConnecting::Awaited(answer));
 #pragma once
 
 #include "engine/data/Texts.h"

@@ -279,8 +279,8 @@ Routine UIManager::DelayedLoadMenu()
     BootTimeline::Complete("menu_tappable");
     AssetPackBackupManager::SetOnTrial(false);
     if (static bool isFirst = true; std::exchange(isFirst, false)) {
-        Reports::Tell("PlayerQualitySettings");
-        Reports::Tell("PlayerSummarySnapShot");
+        Reports::Record("PlayerQualitySettings");
+        Reports::Record("PlayerSummarySnapShot");
     }
 }
 

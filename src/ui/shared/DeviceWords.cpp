@@ -27,4 +27,4 @@ void DeviceWords::OnActivated()
     Refresh();
 }
 
-void DeviceWords::Refresh() { Get<Label>()->SetText(Texts::Get(DeviceInUse::Wording(key))); }
+void DeviceWords::Refresh() { Get<Label>()->SetText(Texts::Get(DeviceInUse::TextForDevice(key))); }

@@ -8,7 +8,7 @@
 class DeviceWords : public Component
 {
 public:
-    std::string key; // key of the text; DeviceInUse::Wording finds the variant for each device
+    std::string key; // key of the text; DeviceInUse::TextForDevice finds the variant for each device
 
     void Say(const std::string& textKey);
 

@@ -107,7 +107,7 @@ Color ColorOf(eVSBoostID boost)
 /// Returns the icon of an event's currency, as the game's tables name it.
 std::string ConfiguredIcon(eCurrency type)
 {
-    const std::string& configured = SpecialCurrencyManager::Published(type)->iconName;
+    const std::string& configured = SpecialCurrencyManager::PublishedSettings(type)->iconName;
     if (!configured.empty()) return configured;
     const int index = static_cast<int>(type) - static_cast<int>(eCurrency::Special);
     return index == 0 ? "IconSpecial" : "IconSpecial" + std::to_string(index + 1);

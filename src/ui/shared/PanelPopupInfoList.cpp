@@ -29,7 +29,7 @@ PanelPopupInfoList::Pages PanelPopupInfoList::OfManagers()
 
 void PanelPopupInfoList::OpenForSeasonPass()
 {
-    Reports::Tell("SeasonPassIcon", {{"section", "Info_Pass"}});
+    Reports::Record("SeasonPassIcon", {{"section", "Info_Pass"}});
     Popups::Open<PanelPopupInfoList>(
         Texts::Get("k_ITEM_SEASON_PASS"),
         Pages{{"k_OBJ_SEASON_PASS_INFO", "k_OBJ_SEASON_PASS_INFO_2"}, {"BrandInfoDaily", "BrandInfoReward"}});

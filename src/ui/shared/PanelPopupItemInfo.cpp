@@ -162,7 +162,7 @@ std::string PanelPopupItemInfo::ContentsCaption(const Gacha& gacha, size_t count
 
 void PanelPopupItemInfo::LoadGacha(const Gacha& gacha)
 {
-    std::vector<Content> items = ContentsOf(LootOpening::ForPlayer(gacha));
+    std::vector<Content> items = ContentsOf(LootOpening::CaseForPlayer(gacha));
     labelContentsGacha->SetText(ContentsCaption(gacha, items.size()));
     LoadContents(std::move(items));
 }

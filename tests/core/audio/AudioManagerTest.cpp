@@ -169,11 +169,11 @@ TEST_F(Audio, StepsBackForASpeaker)
     Pass(2.0f);
     EXPECT_FALSE(SourceWith("GruntMan1"));
     EXPECT_EQ(crowd.Volume(), 1.0f);
-    AudioMutes::Mute(AudioMutes::Kind::Commentary, true);
+    AudioMutes::SetMuted(AudioMutes::Kind::Commentary, true);
     manager.PlayVO("Start", true);
     Pass(0.15f);
     EXPECT_EQ(crowd.Volume(), 1.0f) << "the crowd shouldn't become quieter for a speaker whom nobody hears";
-    AudioMutes::Mute(AudioMutes::Kind::Commentary, false);
+    AudioMutes::SetMuted(AudioMutes::Kind::Commentary, false);
 }
 
 TEST_F(Audio, IsSilentWhileTheWindowIsMinimised)

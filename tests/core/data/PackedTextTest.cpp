@@ -20,7 +20,7 @@ struct Belt
         f(wonAt, -1);
         f(isWorn);
         f(worth);
-        f.Unused();
+        f.SkipField();
         f(mode);
         f(defences, 0);
     }

@@ -209,7 +209,7 @@ TEST(Animator, ACarriedFighterIsAsHighAsThePartnersHold)
         float place, height, way;
     };
     for (auto [place, height, way] : {Moment{0, 3, 0}, Moment{0.25f, 2.5f, 0.25f}, Moment{0.75f, 2, 0.75f}}) {
-        poser.Lay({*lifted, place}, 1.0f);
+        poser.BlendIn({*lifted, place}, 1.0f);
         poser.Write();
         EXPECT_NEAR(tall.FindDeep("Hips")->LocalPosition().y, height, 1e-4f) << place;
         EXPECT_NEAR(tall.FindDeep("Root")->LocalPosition().z, way, 1e-4f) << "both go as far as they were made to";

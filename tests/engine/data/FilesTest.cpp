@@ -147,9 +147,9 @@ TEST(StartFiles, WhatOneStartReadsTheNextAsksForAtOnce)
     Resources::AddRoot(package.Path());
     StartFiles::Begin();
     for (const char* name : {"b.json", "a.json", "b.json", "none.json"}) Resources::ReadFile(name);
-    StartFiles::Keep();
+    StartFiles::SaveList();
     Resources::ReadFile("c.json"); // the start is over, so this file isn't noted among those that the start reads
-    StartFiles::Keep();
+    StartFiles::SaveList();
     EXPECT_EQ(*Storage::Read("start-files.txt"), package / "b.json" + "\n" + package / "a.json");
 
     const size_t before = BytesRead();

@@ -56,7 +56,7 @@ struct GesturesTest : testing::Test
                 isDown = false;
             } else if (comma != std::string::npos) {
                 Vec2 position(std::stof(step), std::stof(step.substr(comma + 1)));
-                std::exchange(isDown, true) ? screen.Move(0, position) : screen.Put(0, position);
+                std::exchange(isDown, true) ? screen.Move(0, position) : screen.TouchAt(0, position);
             } else {
                 Wait(std::stof(step) / 1000.0f);
                 continue;
@@ -100,7 +100,7 @@ TEST_F(GesturesTest, ATouchIsOneThingAtATime)
 
 TEST_F(GesturesTest, AFlickWithinOneSlowFrameIsASwipe)
 {
-    screen.Put(0, {500, 100});
+    screen.TouchAt(0, {500, 100});
     screen.Move(0, {300, 100});
     screen.Lift(0);
     Wait(0.05f);
@@ -132,9 +132,9 @@ TEST_F(GesturesTest, AnglesAndDirections)
 
 TEST_F(GesturesTest, FingersAreToldApartAndCounted)
 {
-    screen.Put(0, {10, 10}); // the first finger holds on the left
+    screen.TouchAt(0, {10, 10}); // the first finger holds on the left
     Wait(0.5f);
-    screen.Put(1, {900, 10}); // the second finger taps on the right
+    screen.TouchAt(1, {900, 10}); // the second finger taps on the right
     Wait(0.05f);
     EXPECT_EQ(last.fingerCount, 2);
     screen.Lift(1);
@@ -146,7 +146,7 @@ TEST_F(GesturesTest, FingersAreToldApartAndCounted)
 
 TEST_F(GesturesTest, AFingerThatIsTakenAwayLeavesWithoutATap)
 {
-    screen.Put(0, {10, 10});
+    screen.TouchAt(0, {10, 10});
     Wait(0.05f);
     Input::Remove(screen);
     Wait(0.05f);
@@ -159,7 +159,7 @@ TEST_F(GesturesTest, EveryFingersEndIsHeardWhateverFailsForAnother)
     Connection failing = Gestures::On(GestureKind::TouchUp).Connect([](const Gesture& gesture) {
         if (gesture.finger == 0) throw std::runtime_error("a mistake");
     });
-    for (int finger : {0, 1}) screen.Put(finger, {10, 10});
+    for (int finger : {0, 1}) screen.TouchAt(finger, {10, 10});
     Wait(0.05f);
     heard.clear();
     for (int finger : {0, 1}) screen.Lift(finger);

@@ -61,10 +61,10 @@ TEST_F(PointersTest, HasteOnASlowMachineIsForgottenButAHoldIsNot)
 {
     auto& screen = Input::Add<Touchscreen>();
     for (int tap = 0; tap < 8; ++tap) {
-        screen.Put(0, {10, 20});
+        screen.TouchAt(0, {10, 20});
         screen.Lift(0);
     }
-    screen.Put(0, {30, 20});
+    screen.TouchAt(0, {30, 20});
     int presses = 0;
     std::string last;
     for (int frame = 0; frame < 8; ++frame) {
@@ -78,8 +78,8 @@ TEST_F(PointersTest, HasteOnASlowMachineIsForgottenButAHoldIsNot)
 TEST_F(PointersTest, FingersLeaveTheFrameAfterTheyWereLifted)
 {
     auto& screen = Input::Add<Touchscreen>();
-    screen.Put(0, {1, 1});
-    screen.Put(1, {5, 5});
+    screen.TouchAt(0, {1, 1});
+    screen.TouchAt(1, {5, 5});
     EXPECT_EQ(FrameWith(), "0 at 1,1 down pressed; 1 at 5,5 down pressed");
     screen.Lift(0);
     screen.Move(1, {6, 6});

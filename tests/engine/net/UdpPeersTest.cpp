@@ -25,7 +25,7 @@ struct BadWeather
     {
         now += seconds;
         for (auto next = onTheWay.begin(); next != onTheWay.end() && next->first <= now; next = onTheWay.erase(next))
-            EXPECT_TRUE(next->second.first->Take(next->second.second, now));
+            EXPECT_TRUE(next->second.first->ReceiveDatagram(next->second.second, now));
     }
     bool Happens(double chance) { return std::bernoulli_distribution(chance)(random); }
 
@@ -72,7 +72,7 @@ TEST(PacketStream, OutlivesNonsense)
         std::string datagram = i % 2 ? right : std::string(random() % 60, '\0');
         for (char& byte : datagram)
             if (i % 2 == 0 || random() % 8 == 0) byte = static_cast<char>(random());
-        stream.Take(datagram, i * 0.001);
+        stream.ReceiveDatagram(datagram, i * 0.001);
         while (stream.Receive()) {
         }
     }

@@ -118,7 +118,7 @@ TEST_F(DrawListTest, SpritesWearTheLookThatWasChosenWhileTheyWereHidden)
     const auto leftEdgeIn = [&](const char* look) {
         sprite.Object().SetActive(false);
         Drawn();
-        SpriteAtlas::Wear(look);
+        SpriteAtlas::SetLook(look);
         sprite.Object().SetActive(true);
         Drawn();
         return Canvas::Batches()[0].vertices[0].uv.x;

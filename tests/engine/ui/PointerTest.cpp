@@ -142,7 +142,7 @@ TEST_F(PointerTest, NothingLightsUpUnderAMouseAtRest)
         *Make(R"(<screen><widget name="button" size="200x200" touch="true"/></screen>)").FindDeep("button");
     UiPlayer::Click(button);
     auto& fingers = Input::Add<Touchscreen>();
-    fingers.Put(0, {1.0f, 1.0f});
+    fingers.TouchAt(0, {1.0f, 1.0f});
     UiPlayer::RunFrames();
     fingers.Lift(0);
     UiPlayer::RunFrames(2);
@@ -162,7 +162,7 @@ TEST_F(PointerTest, WhatTheMouseLayOnGoesDarkWhenSomethingElseIsPressed)
     UiPlayer::Click(button);
     listener.Take();
     auto& fingers = Input::Add<Touchscreen>();
-    fingers.Put(0, elsewhere);
+    fingers.TouchAt(0, elsewhere);
     UiPlayer::RunFrames();
     fingers.Lift(0);
     UiPlayer::RunFrames(2);
@@ -185,7 +185,7 @@ TEST_F(PointerTest, AFingerThatIsTakenAwayPressesNothing)
         Make(R"(<screen><widget name="button" size="200x200" touch="true" class="Listener"/></screen>)");
     SceneObject& button = *screen.FindDeep("button");
     auto& fingers = Input::Add<Touchscreen>();
-    fingers.Put(0, UiRoot::WorldToScreen(button.Position()));
+    fingers.TouchAt(0, UiRoot::WorldToScreen(button.Position()));
     UiPlayer::RunFrames(2);
     Input::Remove(fingers);
     UiPlayer::RunFrames(2);
@@ -208,7 +208,7 @@ TEST_F(PointerTest, AListFollowsOneFingerAfterAnotherHasLeftIt)
     const auto corners = list.Panel().WorldCorners();
     const Vec2 place = UiRoot::WorldToScreen((corners[0] + corners[2]) * 0.5f);
     auto& fingers = Input::Add<Touchscreen>();
-    for (int finger : {0, 1}) fingers.Put(finger, place + Vec2(20.0f * static_cast<float>(finger), 0.0f));
+    for (int finger : {0, 1}) fingers.TouchAt(finger, place + Vec2(20.0f * static_cast<float>(finger), 0.0f));
     UiPlayer::RunFrames();
     fingers.Move(0, place + Vec2(0.0f, 30.0f));
     UiPlayer::RunFrames();
@@ -230,7 +230,7 @@ TEST_F(PointerTest, TwoFingersPressOneThingOnce)
     auto& listener = *screen.FindDeep("button")->Get<Listener>();
     const Vec2 middle = UiRoot::WorldToScreen(screen.FindDeep("button")->Position());
     Touchscreen& fingers = Input::Add<Touchscreen>();
-    for (int finger : {0, 1}) fingers.Put(finger, middle + Vec2(10.0f * static_cast<float>(finger), 0.0f));
+    for (int finger : {0, 1}) fingers.TouchAt(finger, middle + Vec2(10.0f * static_cast<float>(finger), 0.0f));
     UiPlayer::RunFrames(2);
     for (int finger : {0, 1}) fingers.Lift(finger);
     UiPlayer::RunFrames(2);

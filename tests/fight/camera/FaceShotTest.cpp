@@ -20,10 +20,10 @@ TEST(FaceShot, LooksAtTheFaceFromTheViewersSideForLessThanASecond)
     const std::array bodies{Standing(-0.6f, {1.0f, 0.0f, 0.0f}), Standing(0.6f, {-1.0f, 0.0f, 0.0f})};
     for (const size_t fighter : {0u, 1u}) {
         FaceShot shot;
-        EXPECT_FALSE(shot.Now(bodies, usualEye, frame)) << "before it begins";
+        EXPECT_FALSE(shot.CurrentView(bodies, usualEye, frame)) << "before it begins";
         shot.Begin(fighter);
         int frames = 0;
-        for (; const auto view = shot.Now(bodies, usualEye, frame); ++frames, shot.Pass(frame)) {
+        for (; const auto view = shot.CurrentView(bodies, usualEye, frame); ++frames, shot.CountDown(frame)) {
             const Vec3 way = bodies[fighter].face - view->place;
             ASSERT_LT(view->place.z, 0.0f);
             ASSERT_GT(glm::dot(bodies[fighter].ahead, -glm::normalize(way)), 0.1f) << "not the back of the head";
@@ -41,6 +41,6 @@ TEST(FaceShot, LeavesAFaceAloneThatArmsHide)
     FaceShot shot;
     bodies[0].volume.push_back(arms);
     shot.Begin(0);
-    EXPECT_FALSE(shot.Now(bodies, usualEye, frame));
+    EXPECT_FALSE(shot.CurrentView(bodies, usualEye, frame));
     EXPECT_FALSE(shot.IsOn());
 }

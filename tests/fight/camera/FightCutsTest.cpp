@@ -18,7 +18,7 @@ TEST(FightCuts, TellsOfOneCutThoughTheCameraNeedsSeveralPicturesForIt)
     Vec3 after(0.0f); // where the camera is when the view has changed
     for (const float way : {0.0f, 0.0f, 0.0f, 0.3f, 0.6f, 0.9f, 1.0f, 1.0f, 1.0f}) { // as in slow motion
         rig.SetPosition(glm::mix(from, to, way));
-        const FightCuts::Since since = cuts.Follow(camera, last, 1.0f / 60.0f);
+        const FightCuts::Since since = cuts.RecordView(camera, last, 1.0f / 60.0f);
         if (since != FightCuts::Since::CUT || way == 0.0f) continue;
         ++count;
         after = cuts.Place();
@@ -37,7 +37,7 @@ TEST(FightCuts, TellsOfNoSecondCutIfTheCameraIsPutAsideJustAfterOne)
     using enum FightCuts::Since;
     for (const auto& [place, told] : {std::pair{0.0f, ON_WAY}, {0.0f, CUT}, {0.2f, NOTHING}, {0.2f, NOTHING}}) {
         rig.SetPosition({place, 0.0f, -3.0f});
-        EXPECT_EQ(cuts.Follow(camera, last, 1.0f / 60.0f), told) << place;
+        EXPECT_EQ(cuts.RecordView(camera, last, 1.0f / 60.0f), told) << place;
     }
     rig.DestroyNow();
 }

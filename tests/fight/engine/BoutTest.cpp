@@ -548,7 +548,7 @@ TEST_F(Bout, AFighterCanBlockAgainAfterAForcedTaunt)
     }
 }
 
-static void ForceSpecial(int player) { Hands::Of(player).Force(eButton::MOVE_3); }
+static void ForceSpecial(int player) { Hands::Of(player).ForceAttack(eButton::MOVE_3); }
 
 /// A special that an ability forces must work, although it begins in the middle of a step.
 TEST(Specials, ThatAnAbilityForcesBeginFromAnywhere)

@@ -31,7 +31,7 @@ TEST(LevelManager, CountsNoPauses)
 {
     LevelManager& level = SceneObject::Create("LevelManagers").Add<LevelManager>();
     EXPECT_EQ(level.GetFightSeconds(), 0.0);
-    level.TellStart();
+    level.ReportStart();
     Loop::Frame(0.25f);
     Time::SetScale(0.0f);
     for (int i = 0; i < 100; ++i) Loop::Frame(0.25f);

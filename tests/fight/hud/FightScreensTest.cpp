@@ -323,12 +323,12 @@ TEST_F(PinOnScreen, TellsWhatToDoWithWhateverThePlayerTakesUp)
     Input::Add<Keyboard>();
     const SceneObject& hint = meter->hint->GetInChildren<FightButtonHint>(true)->Object();
     for (const DeviceKind device : {DeviceKind::Keyboard, DeviceKind::Mouse, DeviceKind::Keyboard}) {
-        DeviceInUse::Expect(device);
+        DeviceInUse::SwitchToIfConnected(device);
         EXPECT_EQ(hint.IsActive(), device == DeviceKind::Keyboard);
-        EXPECT_EQ(meter->labelDesc->Text(), Texts::Get(DeviceInUse::Wording("k_TAP_IN_BLUE")));
+        EXPECT_EQ(meter->labelDesc->Text(), Texts::Get(DeviceInUse::TextForDevice("k_TAP_IN_BLUE")));
     }
     TapWhen(PanelGameQTE::EventResult::CRITICAL);
-    DeviceInUse::Expect(DeviceKind::Mouse);
+    DeviceInUse::SwitchToIfConnected(DeviceKind::Mouse);
     EXPECT_EQ(meter->labelDesc->Text(), "") << "the player has pressed in time, so the hint should be gone";
 }
 
@@ -450,7 +450,7 @@ TEST_F(GameOnScreen, APinIsCountedOnAsControlChanges)
     ASSERT_TRUE(fight.RunUntil([&] { return counts.size() == 3; }, 5.0f));
     EXPECT_TRUE(meter.IsActive());
     EXPECT_THAT(counts, testing::ElementsAre(1, 2, 3));
-    QuickTimeEvents::Forget();
+    QuickTimeEvents::EndOpenEvent();
 }
 
 TEST_F(GameOnScreen, ADamageBarPaysForGoodTaps)
@@ -642,7 +642,7 @@ TEST_F(GameOnScreen, TwoThumbsSwipeArrowsInTurn)
         screen.Lift(finger);
         fight.RunFrames(2);
         const Vec2 from(finger == 0 ? 300.0f : 900.0f, 300.0f);
-        screen.Put(finger, from);
+        screen.TouchAt(finger, from);
         fight.RunFrames();
         screen.Move(finger, from + 100.0f * way);
         fight.RunFrames(20);
@@ -724,7 +724,7 @@ TEST(FightButtons, SayWhichKeyDoesTheSame)
     keyboard.Press(Key::J);
     fight.RunFrames(3);
     EXPECT_EQ(hint("first"), "U") << "the gamepad lies on its button";
-    Input::Add<Touchscreen>().Put(0, {10.0f, 10.0f});
+    Input::Add<Touchscreen>().TouchAt(0, {10.0f, 10.0f});
     fight.RunFrames(3);
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Touch) << "a player who uses fingers should be told no keys";
     Input::Remove(pad);
@@ -896,7 +896,7 @@ TEST(PauseMenu, SaysWhoFightsByWhichRulesAndWithWhichKeys)
     ASSERT_EQ(badges.size(), 2u) << "who fights, and by which rules";
     EXPECT_EQ(badges.back()->spriteIcon->SpriteName(), "MatchSubmission");
     EXPECT_EQ(UiPlayer::TextOf(*panel.gridControls, "keys"), "J");
-    DeviceInUse::Expect(DeviceKind::Mouse);
+    DeviceInUse::SwitchToIfConnected(DeviceKind::Mouse);
     EXPECT_EQ(panel.gridControls->Children().size(), ControlsGuide::ByHand().size());
     UiPlayer::Picture("PauseMenuByMouse");
     Input::RemoveAll();
@@ -947,7 +947,7 @@ TEST(PauseMenu, ListsOnlyControlsThatHaveAUseInThisMatch)
         std::vector<std::string> uses;
         for (const ControlRow* row : panel.gridControls->Object().GetAllInChildren<ControlRow>())
             uses.push_back(row->labelUse->Text());
-        DeviceInUse::Expect(DeviceKind::Mouse);
+        DeviceInUse::SwitchToIfConnected(DeviceKind::Mouse);
         for (const ControlRow* row : panel.gridControls->Object().GetAllInChildren<ControlRow>())
             uses.push_back("by mouse: " + row->labelUse->Text());
         Input::RemoveAll();
@@ -1280,7 +1280,7 @@ TEST(Deeds, CountOnceNoLatePressCanUndoThem)
     std::string counted;
     const auto run = [&](int step, const std::string& deeds) {
         DeterminismMode::FixedFrame = step;
-        for (char deed : deeds) DeterminismMode::OnceCertain([&counted, deed] { counted += deed; });
+        for (char deed : deeds) DeterminismMode::CallWhenCertain([&counted, deed] { counted += deed; });
     };
     const auto countThrough = [&](int step) {
         DeterminismMode::EmitFrameHash(step, 0, 0);
@@ -1414,7 +1414,7 @@ TEST(FightTips, AnswerPressesThatDoNothing)
     const auto* tips = UiRoot::Get().Object().GetInChildren<FightTips>(true);
     ASSERT_TRUE(fight.IsReady() && fight.RunToBell());
     const auto press = [] {
-        Hands::Of(1).TakeWish(Hands::Wish::Press, static_cast<int>(eButton::MOVE_1));
+        Hands::Of(1).ApplyWish(Hands::Wish::Press, static_cast<int>(eButton::MOVE_1));
         UiPlayer::RunSeconds(0.1f);
     };
     press();
@@ -1492,7 +1492,7 @@ TEST(FightTips, AreReadThoughThePlayerPressesTheSameInVainAgain)
     int shown = 0;
     for (int press = 0; press < 30; ++press) {
         energy.m_energy = 0.0f;
-        Hands::Of(1).TakeWish(Hands::Wish::Press, static_cast<int>(eButton::MOVE_1));
+        Hands::Of(1).ApplyWish(Hands::Wish::Press, static_cast<int>(eButton::MOVE_1));
         UiPlayer::RunSeconds(0.8f);
         shown += tips->Shown() == FightTips::Tip::Unpaid;
     }
@@ -1608,7 +1608,7 @@ TEST(FightTips, TellWhyAReversalIsImpossible)
     ASSERT_TRUE(fight.RunUntil([&] { return !fight.Fighter(1).currentMove && !fight.Fighter(2).currentMove; }, 20.0f));
     EXPECT_THAT(notices, testing::Not(testing::Contains("Keep half a bar for reversals")))
         << "the player has just done what this notice asks for";
-    EXPECT_FALSE(FightTips::CountTelling("Reverse", 1)) << "the player has just reversed a special";
+    EXPECT_FALSE(FightTips::CountShowing("Reverse", 1)) << "the player has just reversed a special";
     AbilityBase& stun = AbilityFight::Give(fight.Fighter(2), eCharacterAbility::STUN);
     stun.SetDuration(30.0f);
     stun.StartAbilityForced(2);
@@ -1732,7 +1732,7 @@ TEST(FightTips, AskOnlyForPressesThatAreTaken)
         EXPECT_EQ(tips->Shown(), Tip::Pin);
         strike(frames);
         const bool isAsked = tips->Shown() == Tip::Pin;
-        Hands::Of(1).TakeWish(Hands::Wish::Press, static_cast<int>(eButton::MOVE_2));
+        Hands::Of(1).ApplyWish(Hands::Wish::Press, static_cast<int>(eButton::MOVE_2));
         strike(40);
         EXPECT_FALSE(isAsked && isRefused) << frames;
         asked += isAsked;

@@ -297,12 +297,12 @@ TEST_F(PlayersHands, TheNextMatchSpeaksOfTheDeviceUsedInTheLastOne)
     keys.Press(Key::J);
     fight.RunFrames(3);
     keys.Release(Key::J);
-    DeviceInUse::Expect(DeviceKind::Mouse); // the player has paused with the mouse
+    DeviceInUse::SwitchToIfConnected(DeviceKind::Mouse); // the player has paused with the mouse
     PanelGameInput::ExpectPlayersDevice();
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
     LevelManager::_instance->m_fightEnded = true;
     // the player has used the mouse in the menus, and during the winner's celebration
-    DeviceInUse::Expect(DeviceKind::Mouse);
+    DeviceInUse::SwitchToIfConnected(DeviceKind::Mouse);
     PanelGameInput::OnAttemptSpecialEvent(eButton::MOVE_3);
     PanelGameInput& next = OpenPanel();
     EXPECT_EQ(DeviceInUse::Current(), DeviceKind::Keyboard);
@@ -392,7 +392,7 @@ TEST_F(PlayersHands, AreToldThatAChargeHasHitOnlyWhereItHas)
     for (const bool isBlocked : {false, true}) {
         Rest();
         fight.ComeTogether();
-        Hands::Of(2).TakeWish(Hands::Wish::Block, isBlocked);
+        Hands::Of(2).ApplyWish(Hands::Wish::Block, isBlocked);
         told = 0;
         HoldButton("buttonEast", 1.2f);
         RunSeconds(1.0f);
@@ -613,7 +613,7 @@ TEST_F(PlayersHands, WhoHoldsTooFarInsideToBlockPaysForNoSpecialAndHearsWhereToH
         mouse.Release();
         ASSERT_TRUE(fight.RunUntil(isInSpecial, 5.0f)) << x;
         EXPECT_GE(player.MyEnergySystem()->m_energy, energy) << x;
-        EXPECT_EQ(Contains(told, Texts::Get(DeviceInUse::Wording("k_TIP_Block"))), x < 640.0f) << x;
+        EXPECT_EQ(Contains(told, Texts::Get(DeviceInUse::TextForDevice("k_TIP_Block"))), x < 640.0f) << x;
     }
 }
 
@@ -655,7 +655,7 @@ TEST_F(PlayersHands, TwoThumbsDoOneThingEachWithEachTouch)
     Touchscreen& screen = Input::Add<Touchscreen>();
     const Vec2 left(100.0f, 300.0f), right(900.0f, 300.0f);
     const auto touch = [&](int finger, Vec2 place, float seconds) {
-        screen.Put(finger, place);
+        screen.TouchAt(finger, place);
         RunSeconds(seconds);
     };
     const auto lift = [&](int finger) {
@@ -698,7 +698,7 @@ TEST_F(PlayersHands, AFingerThatTheSystemTakesStrikesNobody)
 {
     for (const float held : {0.1f, 0.3f}) {
         Touchscreen& screen = Input::Add<Touchscreen>();
-        screen.Put(0, {900.0f, 300.0f});
+        screen.TouchAt(0, {900.0f, 300.0f});
         RunSeconds(held);
         Input::Remove(screen);
         RunSeconds(0.2f);
@@ -781,7 +781,7 @@ TEST(Hands, AreFreeAsSoonAsNothingHoldsThem)
     EXPECT_TRUE(may(Tap));
 
     fight.ComeTogether();
-    Hands::Of(2).Force(eButton::MOVE_3);
+    Hands::Of(2).ForceAttack(eButton::MOVE_3);
     EXPECT_FALSE(may(Tap));
     KRN::config->lockMovements = true; // the round ends before the forced attack begins
     fight.RunFrames(60);
@@ -829,7 +829,7 @@ TEST_F(PlayersHands, AreToldWhereASpecialOrAChargeDoesntBegin)
     int told = 0;
     const Connection listening = SpecialEvents::OnPressLostEvent.Connect([&](eButton, eRefusal) { ++told; });
     const auto press = [&](eButton button = eButton::MOVE_3) {
-        Hands::Of(1).TakeWish(Hands::Wish::Press, static_cast<int>(button));
+        Hands::Of(1).ApplyWish(Hands::Wish::Press, static_cast<int>(button));
         RunSeconds(0.6f);
     };
     player.MyEnergySystem()->m_energy = 0.0f;

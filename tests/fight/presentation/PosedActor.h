@@ -35,7 +35,7 @@ struct PosedActor
     {
         place = seconds / clip->Length();
         poser.Begin();
-        poser.Lay({*clip, place, isMirrored}, 1.0f);
+        poser.BlendIn({*clip, place, isMirrored}, 1.0f);
         poser.Write();
     }
     PlayedClip Played() const

@@ -24,7 +24,7 @@ Given Strike(const std::string& spot, Vec3 push, float seconds)
     const Vec3 head = place("Head"), hips = place("Hips"), stood = feet();
     Recoil recoil;
     recoil.BelongTo(struck.figure);
-    recoil.Take(joint.ToWorld(SkinSpots::PlaceOn(SkinSpots::Of("Oak"), spot)), push);
+    recoil.BeginRecoil(joint.ToWorld(SkinSpots::PlaceOn(SkinSpots::Of("Oak"), spot)), push);
     recoil.Bend(seconds);
     return {place("Head") - head, place("Hips") - hips, feet() - stood};
 }

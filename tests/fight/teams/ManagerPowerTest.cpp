@@ -20,7 +20,7 @@ TEST(ManagerPower, MovesOneBarByItsPartOfTheWhole)
             fight.EnergyOf(each).m_energy = fight.EnergyOf(each).m_maxEnergy / 2.0f;
             fight.HealthOf(each).m_CurrentHealth = fight.HealthOf(each).m_FullHealth / 2.0f;
         }
-        ManagerPower::From(ManagerPower{kind, 0.2f}.Code()).Apply();
+        ManagerPower::FromCode(ManagerPower{kind, 0.2f}.ToCode()).Apply();
         for (int each : {1, 2}) {
             const EnergySystem& bar = fight.EnergyOf(each);
             EXPECT_NEAR(bar.m_energy / bar.m_maxEnergy, each == player ? energy : 0.5f, 1e-4f) << EnumText(kind);

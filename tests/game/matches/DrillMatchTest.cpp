@@ -302,14 +302,14 @@ TEST_F(Drill, SpeaksOfTheDeviceThatIsInUse)
     StartGame();
     Input::Add<Mouse>();
     Input::Add<Keyboard>();
-    DeviceInUse::Expect(DeviceKind::Mouse);
+    DeviceInUse::SwitchToIfConnected(DeviceKind::Mouse);
     DrillMatch::Launch(Of("guard"), Difficulty::Beginner);
     ASSERT_TRUE(RunUntil(IsRunning, 60.0f));
     const auto asked = [] {
         return UiPlayer::TextOf(*Scenes::FindComponent<PanelTutorialProgress_Practice>(), "labelTitle");
     };
     EXPECT_EQ(asked(), Texts::Get("k_TUT_GAMEPLAY_1_5_2_MOUSE"));
-    DeviceInUse::Expect(DeviceKind::Keyboard);
+    DeviceInUse::SwitchToIfConnected(DeviceKind::Keyboard);
     EXPECT_EQ(asked(), Texts::Get("k_TUT_GAMEPLAY_1_5_2"));
 }
 

@@ -621,7 +621,7 @@ TEST_F(EventRoad, OfAShowBringsShardsForItsCase)
     for (const auto& event : ofShows) {
         const bool isTorvel = event->modeData.entry.showTypeList.front() == eShowType::TORVEL;
         const int itsCase = static_cast<int>(isTorvel ? GachaType::COLLECTION_TORVEL : GachaType::COLLECTION_SKELDA);
-        const auto way = PvEProgressionData::MakeOther(event);
+        const auto way = PvEProgressionData::MakeForOther(event);
         ASSERT_TRUE(way);
         for (const EpisodeDifficulty& difficulty : way->Episode()->m_difficulty)
             EXPECT_TRUE(std::ranges::any_of(difficulty.m_difficultyReward.m_ItemList, [&](const RewardItem& item) {

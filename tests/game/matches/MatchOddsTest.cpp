@@ -214,7 +214,7 @@ void TrainTeam()
         for (int slot : {0, 1}) {
             const Training training(*StoryTeam().GetCharacterForSlot(slot));
             const auto answer = [&](bool isPaid) { isBetter |= isPaid; };
-            const std::optional<ItemInfo> missing = training.Missing();
+            const std::optional<ItemInfo> missing = training.MissingItem();
             const StoreDataItem* gear = missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
             if (training.CanPromote())
                 training.Promote(answer);

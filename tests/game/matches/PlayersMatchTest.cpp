@@ -471,13 +471,13 @@ TEST_F(PlayersMatch, TellsHowToAnswerAHoldWithTheDeviceInUse)
 {
     StartGame();
     Input::Add<Keyboard>();
-    DeviceInUse::Expect(DeviceKind::Keyboard);
+    DeviceInUse::SwitchToIfConnected(DeviceKind::Keyboard);
     BeginHold(1);
     ASSERT_TRUE(RunUntil([] { return QuickTimeEvents::_running.type == QTEInfo::EventType::SUBMISSION; }, 10.0f));
     const auto& arrows = *Scenes::FindComponent<PanelGameQTEMatch>();
     EXPECT_EQ(arrows.labelTask->Text(), Texts::Get("k_TIP_Grip"));
     EXPECT_TRUE(arrows.hint->IsActive());
-    DeviceInUse::Expect(DeviceKind::Mouse);
+    DeviceInUse::SwitchToIfConnected(DeviceKind::Mouse);
     EXPECT_EQ(arrows.labelTask->Text(), Texts::Get("k_TIP_Grip_MOUSE"));
     EXPECT_FALSE(arrows.hint->IsActive());
 }
@@ -830,7 +830,7 @@ TEST_F(PlayersMatch, KeepsThePauseMenuWhereALinkedFightsEventBeginsOrEndsInThatM
     const auto follow = [](bool isPaused, const RunningQuickTimeEvent& event) {
         FightPause::Apply(isPaused);
         QuickTimeEvents::_running = event;
-        LocalMpLockstepQte::FollowFight();
+        LocalMpLockstepQte::UpdateScreens();
         return UIManager::GetStateGame();
     };
     const RunningQuickTimeEvent bar{.type = QuickTimeEvents::EventType::DAMAGE_BAR, .sinceFrame = 100};

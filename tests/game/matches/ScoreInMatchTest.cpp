@@ -32,7 +32,7 @@ protected:
     Routine Wait()
     {
         bool isShown = true;
-        co_await ScoreInMatch::Wait(isShown);
+        co_await ScoreInMatch::WaitUntilSent(isShown);
         goesOn = isShown;
     }
     /// Waits for the popup; null if it doesn't open.

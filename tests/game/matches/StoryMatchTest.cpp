@@ -88,7 +88,7 @@ TEST_F(StoryMatch, IsFoughtWithWhatTrainingGave)
     const float untrained = titan.m_Health;
     PlayerData::Current().m_wallet.AttemptCredit(eCurrency::Cash, 10'000, "");
     PlayerData::Current().m_inventory->m_ItemsInventory.Add({eItemCategory::CHAR_LEVELUP_MATERIAL, 1, 0}, 9);
-    Training(titan).Train(Training(titan).Suggested(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
+    Training(titan).Train(Training(titan).SuggestedUnits(), [](bool isPaid) { EXPECT_TRUE(isPaid); });
     BeginNextFight({0});
     EXPECT_GT(KRN::p1ControlsScript->m_CharacterDetailsRef->m_Health, untrained * 1.2f);
     EXPECT_GE(KRN::GetControlsScript(1)->m_healthManager->m_FullHealth, titan.m_Health);

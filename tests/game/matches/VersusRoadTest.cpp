@@ -1018,7 +1018,7 @@ TEST_F(VersusRoad, APlayerWhoGivesUpARivalNeedsAnother)
 TEST_F(VersusRoad, LeadsThroughACageTournament)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
-    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const EventManager::EventPtr event = VexholdProgressionData::FindForPlayer();
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
     const auto goTo = [&](eVexholdPhases phase) { GoTo(phase, event); };
     HeardReports heard;
@@ -1114,7 +1114,8 @@ TEST_F(VersusRoad, LeadsThroughACageTournament)
     UiPlayer::Picture("cage_next");
     CloseAll();
     UiPlayer::Click(*Scenes::FindComponent<PanelMenuVexhold>()->GetNodeObject(0), "Character_1");
-    EXPECT_TRUE(VexholdProgressionData::ForPlayer()->bIsSelected && VexholdProgressionData::ForPlayer() != event);
+    EXPECT_TRUE(VexholdProgressionData::FindForPlayer()->bIsSelected &&
+                VexholdProgressionData::FindForPlayer() != event);
     Popups::Open<PanelPopupPlayerProfile>();
     Rest();
     UiPlayer::Picture("cage_profile");
@@ -1131,7 +1132,7 @@ TEST_F(VersusRoad, TheCageLendsWrestlersWhomADrinkHelpsButNoOwnCopies)
 {
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentXpLevel = 8;
-    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const EventManager::EventPtr event = VexholdProgressionData::FindForPlayer();
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
     const auto favouriteOf = [&](int bout) {
         return cage->GetSuperStarForNode(bout, eVexholdPlayerChoice::Character1);
@@ -1171,7 +1172,7 @@ TEST_F(VersusRoad, TheCageLendsWrestlersWhomADrinkHelpsButNoOwnCopies)
 TEST_F(VersusRoad, CallsNobodyIntoARoundInWhichNoFightBeginsAnyMore)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
-    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const EventManager::EventPtr event = VexholdProgressionData::FindForPlayer();
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
     GoTo(eVexholdPhases::Selection, event);
     ASSERT_TRUE(cage->Choose(0, eVexholdPlayerChoice::Character1));
@@ -1191,7 +1192,7 @@ TEST_F(VersusRoad, TheCageTellsOfUsedUpTriesAndOfALateArrival)
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentXpLevel = 8;
     player.m_inventory->m_ItemsInventory.Add({eItemCategory::VH_TOKEN}, VexholdProgressionData::retriesPerNode);
-    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const EventManager::EventPtr event = VexholdProgressionData::FindForPlayer();
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
     GoTo(eVexholdPhases::Selection, event);
     ASSERT_TRUE(cage->Choose(0, eVexholdPlayerChoice::Character1));
@@ -1217,7 +1218,7 @@ TEST_F(VersusRoad, TheCageSellsAnotherTryAfterADefeat)
     PlayerData& player = PlayerData::Current();
     player.m_XpLevels.m_CurrentXpLevel = 8;
     ItemInventory& items = player.m_inventory->m_ItemsInventory;
-    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const EventManager::EventPtr event = VexholdProgressionData::FindForPlayer();
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(event);
     GoTo(eVexholdPhases::Selection, event);
     ASSERT_TRUE(cage->Choose(0, eVexholdPlayerChoice::Character1));
@@ -1251,7 +1252,7 @@ TEST_F(VersusRoad, TheCageSellsAnotherTryAfterADefeat)
 TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
-    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const EventManager::EventPtr event = VexholdProgressionData::FindForPlayer();
     ASSERT_TRUE(EventManager::Current().SelectEvent(event));
     UIManager::OnMenuUITransitionEvent(VEXHOLD);
     Rest(3.0f);
@@ -1267,7 +1268,7 @@ TEST_F(VersusRoad, ShowsTheFinalPlacesWhenATournamentEnds)
 TEST_F(VersusRoad, ComesBackFromBeforeAFightWhoseTournamentHasEnded)
 {
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 8;
-    const EventManager::EventPtr event = VexholdProgressionData::ForPlayer();
+    const EventManager::EventPtr event = VexholdProgressionData::FindForPlayer();
     GoTo(eVexholdPhases::Selection, event);
     ASSERT_TRUE(VexholdProgressionData::Of(event)->Choose(0, eVexholdPlayerChoice::Character1));
     GoTo(eVexholdPhases::QuarterFinals, event);

@@ -48,7 +48,7 @@ TEST_F(Leader, DISABLED_GoesOnThroughAllAnswers)
 
     const auto dora = QV_User::Create("Dora");
     const std::pair<const char*, std::function<void()>> deeds[] = {
-        {"edit", [] { Alliance().Edit({{"description", "Cake"}}); }},
+        {"edit", [] { Alliance().EditDescription({{"description", "Cake"}}); }},
         {"invite", [&] { Alliance().Invite(dora); }},
         {"promote", [] { Alliance().Promote(Beth()); }},
         {"demote", [] { Alliance().Demote(Beth()); }},

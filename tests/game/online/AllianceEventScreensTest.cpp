@@ -251,7 +251,7 @@ protected:
     }
     static void LooksElsewhere()
     {
-        const auto sets = AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
+        const auto sets = AllianceEventProgressionData::Of(EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT));
         EXPECT_TRUE(sets->HasFightLock(0));
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
         StoryRoad::Rest(1.5f);
@@ -379,7 +379,7 @@ protected:
     /// The player loses a fight, but has wounded the opponent, which is worth points. The set ends during the fight.
     static void LosesAtItsEnd()
     {
-        const auto sets = AllianceEventProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
+        const auto sets = AllianceEventProgressionData::Of(EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT));
         int node = 0;
         while (!sets->GetNodePlayable(node)) ASSERT_LT(++node, 100);
         ComesTooLateFor(node, sets->ActiveEventSet());
@@ -530,7 +530,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
     StoryRoad::CommitTeam();
     ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
     StoryRoad::Rest(1.5f);
-    const auto event = EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT);
+    const auto event = EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT);
     CooperativeTargets theirs = CoopEventProgressionData::Of(event)->coopTargets;
     CooperativeTarget& giant = theirs.targets.front();
     const PanelMenuNodeSelectObject& node = *PanelMenuNodeSelect::Get()->GetNodeObject(giant.FightIndex);

@@ -117,7 +117,7 @@ protected:
     }
     static std::string KeyOf(int node)
     {
-        const std::string& league = EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT)->league->id;
+        const std::string& league = EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT)->league->id;
         return Night()->CurrentBattleGroup()->GetKeyForNode(league, node);
     }
     static bool IsWrittenDown(int node) { return AllianceManager::MyClan()->savedData.contains(KeyOf(node)); }
@@ -165,7 +165,7 @@ protected:
         ASSERT_TRUE(map.EnterNode(node));
         ASSERT_TRUE(map.PrepareNode(node));
         map.HandleStart();
-        if (!wins) map.SetOpponentHealthAfterFight(0, NodeHealth::Left(map, node) / 2);
+        if (!wins) map.SetOpponentHealthAfterFight(0, NodeHealth::RemainingHealth(map, node) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
     }
     static int64_t Gold() { return PlayerData::Current().m_wallet.Balance(eCurrency::Gold); }
@@ -929,7 +929,7 @@ TEST_F(AllianceEventsRun, DISABLED_FoundsOnly)
 TEST_F(AllianceEventsRun, DISABLED_WearsTheGiantDown)
 {
     ComesToTheGiant();
-    const int full = NodeHealth::Full(*Wall(), giant);
+    const int full = NodeHealth::FullHealth(*Wall(), giant);
     for (int fight = 0; fight < 2; ++fight) Meets(giant, false);
     EXPECT_NEAR(Wall()->coopTargets.CurrentTarget()->Score(), full * 3 / 4, 3);
     const std::string all = ";" + std::to_string(Wall()->coopTargets.CurrentTarget()->Score()) + ";";
@@ -938,7 +938,7 @@ TEST_F(AllianceEventsRun, DISABLED_WearsTheGiantDown)
 TEST_F(AllianceEventsRun, DISABLED_BeatsTheGiant)
 {
     ComesToTheGiant();
-    EXPECT_NEAR(NodeHealth::Left(*Wall(), giant), NodeHealth::Full(*Wall(), giant) / 4, 3)
+    EXPECT_NEAR(NodeHealth::RemainingHealth(*Wall(), giant), NodeHealth::FullHealth(*Wall(), giant) / 4, 3)
         << "the giant should have only the health that another member's fight has left";
     const int64_t before = Gold();
     Meets(giant, true);

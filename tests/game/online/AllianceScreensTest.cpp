@@ -355,7 +355,7 @@ TEST(AllianceNames, OfThoseWhoHaveLeftAreNoNumbers)
     EXPECT_EQ(AllianceNames::OfMember(nullptr, "104523876543210"), Texts::Get("k_NO_FB_NAME"));
     BattleGroupData group;
     group.userBattleGroupScore[3].userContributionList = {{"104523876543210", 20, "Mary-Ann"}};
-    EXPECT_EQ(group.ToldNameOf("104523876543210"), "Mary-Ann");
+    EXPECT_EQ(group.DisplayNameOf("104523876543210"), "Mary-Ann");
 }
 
 /// An alliance was founded half an hour after midnight in Berlin, but before midnight in UTC. The player must read the

@@ -153,8 +153,8 @@ protected:
         double score = -1.0;
         return Happens([&] {
             if (!QV_AsyncMultiplayer::IsBusy())
-                SeasonStanding::Ask(AllianceSeason::activeSeason(),
-                                    [&](const QV_GameScore& own) { score = own.score; });
+                SeasonStanding::RequestStanding(AllianceSeason::activeSeason(),
+                                                [&](const QV_GameScore& own) { score = own.score; });
             return score == points;
         });
     }
@@ -179,7 +179,7 @@ TEST_F(AllianceSeasonRun, DISABLED_ComesBack)
     EXPECT_TRUE(Happens([] { return AllianceSeason::Current().Score() == pointsOfAFight; }));
     EXPECT_TRUE(Stands(pointsOfAFight));
     EXPECT_TRUE(Happens([] { return Letters("MSAllianceSeason", " 1") == 1; }));
-    EXPECT_TRUE(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT)) << "the map on which she was";
+    EXPECT_TRUE(EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT)) << "the map on which she was";
 }
 TEST_F(AllianceSeasonRun, DISABLED_Leaves)
 {
@@ -247,7 +247,7 @@ TEST_F(AllianceSeasonRun, DISABLED_FinishesAMap)
     Join("Gina");
     WinAFight();
     const std::shared_ptr<PvEProgressionData> way =
-        PvEProgressionData::Of(EventManager::OnTheWay(eGameMode::ALLIANCE_EVENT));
+        PvEProgressionData::Of(EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT));
     const float before = way->GetOpponentMultiplier(0);
     const auto goOn = [&] {
         const std::shared_ptr<EpisodeNode> node =
@@ -290,7 +290,7 @@ TEST_F(AllianceSeasonRun, DISABLED_GoesElsewhere)
     static double score = -1.0;
     const auto isAtNothing = [] {
         if (!QV_AsyncMultiplayer::IsBusy())
-            SeasonStanding::AskBoard(*AllianceSeason::activeSeason(), "fight", [](const QV_GameScores* members) {
+            SeasonStanding::RequestBoard(*AllianceSeason::activeSeason(), "fight", [](const QV_GameScores* members) {
                 if (members && members->you) score = members->you->score;
             });
         return score == 0.0;

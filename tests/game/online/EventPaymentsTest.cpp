@@ -99,7 +99,7 @@ TEST_F(EventPaymentsRun, DISABLED_IsPaidOnceTheServerKnows)
     const int second = GoToFight(*way);
     (void)way->HandleWin(); // the game ends before the servers have answered
     EXPECT_EQ(way->m_currentNodeIndex, second);
-    GameManager::Manager<PlayerSaveData>()->SaveWhatWaits();
+    GameManager::Manager<PlayerSaveData>()->SaveMarkedSections();
     Preferences::SetInt("shardsBefore", Shards());
     Preferences::SetInt("node", second);
 }

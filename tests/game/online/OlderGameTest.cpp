@@ -29,7 +29,7 @@ protected:
     {
         std::vector<std::string> keys = SectionKeys::Here({});
         keys.push_back(newSection);
-        SectionKeys::NoteHere(keys);
+        SectionKeys::StoreHere(keys);
         Preferences::SetText(newSection, R"({"Oak":1987})");
         StartGame();
     }
@@ -66,7 +66,7 @@ TEST_F(AccountRun, DISABLED_HasWonSomething)
 {
     ASSERT_TRUE(SignUp("Oak"));
     GameManager::Manager<TutorialProgressionData>()->SetTutorialComplete(eTutorial::UPGRADE_1);
-    RewardLedger::Current().Note(won);
+    RewardLedger::Current().MarkAsPaid(won);
     EXPECT_TRUE(Saves(6000));
 }
 

@@ -142,7 +142,7 @@ TEST_F(InboxRun, DISABLED_GetsTheCopyBack)
     ASSERT_EQ(Inbox().GetMessages().size(), 1u) << "one is for somebody else";
     const PlayerInbox::MessagePtr message = Inbox().GetMessages()[0];
     ASSERT_TRUE(RunFramesUntil([&] {
-        Inbox().Restore(*message); // does nothing while the save is being sent, so this is repeated
+        Inbox().RestoreSave(*message); // does nothing while the save is being sent, so this is repeated
         return GameManager::Manager<PlayerSaveData>()->IsBusySaving;
     }));
     ASSERT_TRUE(IsAtHomeAgain());

@@ -228,7 +228,7 @@ protected:
         } else if (way->PrepareNode(node)) {
             way->HandleStart();
             fight.Set("helps", way->coopTargets.GetTargetByFightIndex(node) != nullptr);
-            if (!wins) way->SetOpponentHealthAfterFight(0, NodeHealth::Left(*way, node) / 2);
+            if (!wins) way->SetOpponentHealthAfterFight(0, NodeHealth::RemainingHealth(*way, node) / 2);
             ModeProgression::outcome = wins ? way->HandleWin() : way->HandleLoss();
             EXPECT_TRUE(SeesResults(way));
         }
@@ -353,7 +353,8 @@ protected:
         if (what == "accept") Joins(about, Invitations()[about]);
         if (what == "invite") alliances.Invite(QV_User::Create(about));
         if ((what == "let in" || what == "turn away") && clan) AnswerTo(about, what == "let in");
-        if (what == "change") alliances.Edit({{"membership", about}, {"max_member_count", std::to_string(count)}});
+        if (what == "change")
+            alliances.EditDescription({{"membership", about}, {"max_member_count", std::to_string(count)}});
         if (what == "leave") alliances.Leave();
         if (what == "remove") ChangeMember(about, &AllianceManager::Kick);
         if (what == "promote") ChangeMember(about, &AllianceManager::Promote);
@@ -372,8 +373,9 @@ protected:
             Backend::Instance()->clanData.FetchClanWallet(clan, {});
             (void)KnowsWar();
             seasonPoints = 0.0;
-            SeasonStanding::Ask(AllianceSeason::activeSeason(),
-                                [this](const QV_GameScore& own) { seasonPoints = std::max(own.score, 0.0); });
+            SeasonStanding::RequestStanding(AllianceSeason::activeSeason(), [this](const QV_GameScore& own) {
+                seasonPoints = std::max(own.score, 0.0);
+            });
         }
     }
 

@@ -130,7 +130,7 @@ protected:
         QV_AsyncMultiplayer::Instance()->clanData.UpdateClanSavedData(shared, "test");
         Later(60);
         EXPECT_TRUE(Happens([] { return War().Members().size() > friends; }));
-        War().DefenceMap()->TakeScores(scores);
+        War().DefenceMap()->ReceiveScores(scores);
         std::array<double, 11> frames{};
         for (double& seconds : frames) {
             const double begun = SavedPlayer::WorkSeconds();
@@ -218,7 +218,7 @@ protected:
             scores.global.push_back(
                 {.userName = "Friend" + std::to_string(node),
                  .score = FightScore{.points = 100, .node = node, .damage = 100, .isWon = true, .attempts = 1}.Pack()});
-        War().MapData()->TakeScores(scores);
+        War().MapData()->ReceiveScores(scores);
         AllianceWarManager::OnRefreshMapInfoEvent();
     }
     /// Checks what the player reads when nobody in the alliance has placed defenders.

@@ -22,7 +22,7 @@ TEST(ReportCatalogue, RowsNameOnlyWhatIsThere)
 TEST(ReportCatalogue, IsKnownToTheServers)
 {
     RegisterReports();
-    const std::string file = std::string("content/") + ReportReader::file, list = ReportReader::List();
+    const std::string file = std::string("content/") + ReportReader::file, list = ReportReader::ListKnownReports();
     if (std::getenv("WRITE")) EXPECT_TRUE(Files::Write(file, list));
     EXPECT_TRUE(Files::Read(file).ValueOr("") == list)
         << "Run this: WRITE=1 build/game_tests --gtest_filter=ReportCatalogue.IsKnownToTheServers";
@@ -42,8 +42,8 @@ static std::set<std::string> AllIn(const std::string& folder, const char* patter
     return names;
 }
 
-/// Each row of the table of reports must be used by a call of Reports::Tell, and each call must name a row. Development
-/// builds stop at a call without a row.
+/// Each row of the table of reports must be used by a call of Reports::Record, and each call must name a row.
+/// Development builds stop at a call without a row.
 TEST(ReportCatalogue, EachRowIsToldSomewhereAndEachLineHasARow)
 {
     const std::set<std::string> rows = AllIn("src/game/reports", R"re(\n        \{"(\w+)",\s+"[^"]*",\s+\d+)re");

@@ -16,7 +16,7 @@ public:
     {
         RegisterReports();
         m_hears = QVPluginsManager::OnQVAEventReceived.Connect([this](const QVAEventData& event) {
-            const std::string read = ReportReader::Explain(event.EventName, event.SubEventName);
+            const std::string read = ReportReader::DescribeReport(event.EventName, event.SubEventName);
             EXPECT_TRUE(read.starts_with("  ")) << "no row, or another number of fields: " << read;
             names.push_back(event.EventName);
             texts.push_back(event.EventName + ": " + event.SubEventName);

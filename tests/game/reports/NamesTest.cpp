@@ -16,7 +16,7 @@ TEST_F(NamesInReports, AreNobodys)
     HeardReports heard;
     for (const char* operation :
          {"OnLogIn", "PlayerQualitySettings", "OnMultipleConnectionDetected", "PlayerSummarySnapShot"})
-        Reports::Tell(operation);
+        Reports::Record(operation);
     QV_AsyncMultiplayer::userName = before;
     EXPECT_EQ(heard.texts.size(), 4u);
     EXPECT_THAT(heard.texts, testing::Each(testing::Not(testing::HasSubstr("Annabel"))));

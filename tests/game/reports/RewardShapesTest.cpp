@@ -31,7 +31,7 @@ struct RewardReports : OnePlayer
     std::vector<std::string> EndOfAct(const Rewards& rewards)
     {
         heard.TakeTexts();
-        Reports::Tell("OnPVE_Part_End", {{"part", "Act"}, {"place", ModeProgression::Place{}}, {"rewards", rewards}});
+        Reports::Record("OnPVE_Part_End", {{"part", "Act"}, {"place", ModeProgression::Place{}}, {"rewards", rewards}});
         return heard.TakeTexts();
     }
 
@@ -53,8 +53,8 @@ TEST_F(RewardReports, TellOfMaterialsOnlyWhereThereAreSome)
 {
     const auto pay = [&](const Rewards& rewards) {
         heard.TakeNames();
-        Reports::Tell("OnPVE_Part_Reward",
-                      {{"part", "Season"}, {"place", ModeProgression::Place{}}, {"rewards", rewards}});
+        Reports::Record("OnPVE_Part_Reward",
+                        {{"part", "Season"}, {"place", ModeProgression::Place{}}, {"rewards", rewards}});
         return heard.TakeNames();
     };
     EXPECT_THAT(pay({}), ElementsAre("PVE_Season_Reward_Others"));
@@ -71,7 +71,7 @@ TEST_F(RewardReports, SortWhatAnAllianceIsPaid)
     };
     const auto pay = [&](const Rewards& rewards) {
         heard.TakeTexts();
-        Reports::Tell("OnAllianceEventPaid", {{"part", "Difficulty_Complete"}, {"rewards", rewards}});
+        Reports::Record("OnAllianceEventPaid", {{"part", "Difficulty_Complete"}, {"rewards", rewards}});
         return heard.TakeTexts();
     };
     const std::string none(21, ';');
@@ -88,8 +88,8 @@ TEST_F(RewardReports, SortWhatLiesInABox)
 {
     const auto open = [&](eGameMode mode, const Rewards& contents) {
         heard.TakeNames();
-        Reports::Tell("OnBoxPaid",
-                      {{"mode", mode}, {"difficulty", 0}, {"tier", 1}, {"number", 0}, {"rewards", contents}});
+        Reports::Record("OnBoxPaid",
+                        {{"mode", mode}, {"difficulty", 0}, {"tier", 1}, {"number", 0}, {"rewards", contents}});
         return heard.TakeNames();
     };
     const Rewards contents = {{BOOSTS, 0, 0, 1}, {CHAR_LEVELUP_MATERIAL, 2, 1, 5}, Money(eCurrency::Gold, 5),

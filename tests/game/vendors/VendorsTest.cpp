@@ -67,15 +67,15 @@ TEST_F(Vendors, HearWhatThePlayerDoesAndTryThingsOut)
 TEST_F(Vendors, HearOfLessonsEndsAndAdverts)
 {
     Start(Consent::Answer::Yes);
-    Reports::Tell("OnFTUE_Exercise", {{"step", "Tap_Right2"}});
+    Reports::Record("OnFTUE_Exercise", {{"step", "Tap_Right2"}});
     EXPECT_THAT(Told(), HasSubstr("ANALYTICS TUTORIAL 4 "));
     EXPECT_THAT(Told(), HasSubstr(R"(sng_tutorial_complete {"sng_attr_tutorial_id":4})"));
     const std::string before = Told();
-    Reports::Tell("Skip_Tutorial", {{"lesson", eTutorial::GAMEPLAY_1}});
+    Reports::Record("Skip_Tutorial", {{"lesson", eTutorial::GAMEPLAY_1}});
     EXPECT_THAT(Told().substr(before.size()), HasSubstr("ANALYTICS TUTORIAL -2 ")) << "skipped lessons are over, too";
-    Reports::Tell("OnPVE_Part_End", {{"part", "Episode"},
-                                     {"place", ModeProgression::Place{.season = 0, .episode = 0, .node = 3}},
-                                     {"rewards", std::vector<RewardItem>()}});
+    Reports::Record("OnPVE_Part_End", {{"part", "Episode"},
+                                       {"place", ModeProgression::Place{.season = 0, .episode = 0, .node = 3}},
+                                       {"rewards", std::vector<RewardItem>()}});
     EXPECT_THAT(Told(),
                 HasSubstr(R"("ModeParameter1":"Season 1","ModeParameter2":"Episode 1","EndType":"Difficulty_End")"));
     AdVendor::OnEarned({.AdNetwork = "AdMob", .Placement = "FreeGold", .Revenue = 0.25});

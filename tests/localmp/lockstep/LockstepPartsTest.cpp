@@ -139,7 +139,7 @@ TEST(LockstepQte, TheHallIsHeardAgainAfterAPin)
     const AudioOutput crowd = AudioMutes::OutputOf(eAudioSource::CROWD);
     const auto follow = [](const RunningQuickTimeEvent& event) {
         QuickTimeEvents::_running = event;
-        LocalMpLockstepQte::FollowFight();
+        LocalMpLockstepQte::UpdateScreens();
     };
     follow({.type = QuickTimeEvents::EventType::PIN, .sinceFrame = 100});
     AudioManager::Instance().PinAudio(true); // the game calls this while the other player's pin is counted
@@ -169,12 +169,12 @@ TEST(LockstepJitter, KeepsPacketsBackInTheirOrder)
         EXPECT_FALSE(jitter.IsOn()) << off;
     }
     jitter.Arm({"Host", "100", "120"}, 1);
-    for (int frame : {1, 2}) EXPECT_TRUE(jitter.Takes({.FirstFrame = frame}, 5.0));
+    for (int frame : {1, 2}) EXPECT_TRUE(jitter.HoldsBack({.FirstFrame = frame}, 5.0));
     EXPECT_TRUE(jitter.Release(5.01).empty());
     const std::vector<LocalMpLockstepFrame> late = jitter.Release(5.2);
     ASSERT_EQ(late.size(), 2u);
     EXPECT_EQ(late[0].FirstFrame, 1);
     jitter.Arm(LockstepSwitches::Words("both 100\t120 drop\n"), 2);
-    EXPECT_TRUE(jitter.Takes({}, 5.0));
+    EXPECT_TRUE(jitter.HoldsBack({}, 5.0));
     EXPECT_TRUE(jitter.Release(9.0).empty());
 }

@@ -166,7 +166,7 @@ TEST_F(LongAims, AchievementsAreKnownByTheirNames)
     auto& before = game.Make<AchivementManager>();
     const size_t last = before.m_achListWithProgress.size() - 1;
     before.m_achListWithProgress[0].Count = 7;
-    RewardLedger::Current().Note(before.m_achListWithProgress[last].Key());
+    RewardLedger::Current().MarkAsPaid(before.m_achListWithProgress[last].Key());
     const Json less = load(before.Pack(), [](auto& list) {
         std::ranges::reverse(list);
         list.erase(list.begin(), list.begin() + 3);

@@ -139,7 +139,7 @@ TEST_F(InboxOfAPlayer, MessagesFromOutsideAreReadWithCare)
 TEST_F(InboxOfAPlayer, NoMessageOffersAnEmptyPresent)
 {
     EXPECT_TRUE(Inbox().PushLocalRewardData({.rewardName = "Welcome", .rewardData = "YES,,,,"}));
-    Inbox().Read(*Inbox().GetMessages().at(0));
+    Inbox().MarkAsRead(*Inbox().GetMessages().at(0));
     EXPECT_EQ(Inbox().GetUnreadCount(), 0);
     for (const char* gifts : {"HAT;Bowler;;1", "CURRENCY;Cash;;100~HAT;Bowler;;1", "CHARACTERS;Titan;STAR_4;1",
                               "SUBSCRIPTION_KRAVIX_PASS;SUBSCRIPTION_PASS_1;;1"})

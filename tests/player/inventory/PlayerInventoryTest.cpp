@@ -39,13 +39,13 @@ TEST_F(Inventories, WhatIsTooMuchWaitsInTheStashUntilThereIsRoom)
     Items().Add(Boost(eBoostID::CASH_MULTIPLIER_1));
     ASSERT_TRUE(Inventory().UseBoost(Boost(eBoostID::CASH_MULTIPLIER_1)));
     const int64_t before = Player().m_wallet.Cash();
-    const int said = Inventory().PaidFor(10);
+    const int said = Inventory().SellingPrice(10);
     Inventory().SellStashItems({0});
     EXPECT_EQ(Player().m_wallet.Cash() - before, said);
     EXPECT_GT(said, 10);
 
     now += 100LL * 86'400;
-    Inventory().NoticeTime();
+    Inventory().UpdateByClock();
     EXPECT_TRUE(Inventory().GetStashList().empty());
 }
 
@@ -70,7 +70,7 @@ static void StartAgain(GameManager& game, PlayerInventory& inventory)
     ASSERT_TRUE(inventory.LoadData(packed));
     game.NoteLastDayOfPlay();
     PlayerData::Current().m_LaunchDate = std::to_string(GameManager::TimeInSeconds());
-    inventory.NoticeTime();
+    inventory.UpdateByClock();
 }
 
 TEST_F(Inventories, AWrongClockTakesNothingAway)
@@ -130,10 +130,10 @@ TEST_F(Inventories, ABoostRunsForItsTimeAndOnePerKind)
     EXPECT_EQ(Inventory().GetActiveBoostFactor(eBoostType::XP_BOOST), 1.5f);
 
     now += 3600;
-    Inventory().NoticeTime();
+    Inventory().UpdateByClock();
     EXPECT_TRUE(Inventory().GetActiveBoostOfType(eBoostType::SUPER_BOOST));
     now += 1;
-    Inventory().NoticeTime();
+    Inventory().UpdateByClock();
     EXPECT_FALSE(Inventory().GetActiveBoostOfType(eBoostType::SUPER_BOOST));
     EXPECT_EQ(Inventory().GetActiveBoostFactor(eBoostType::XP_BOOST), 1.0f);
 }
@@ -144,7 +144,7 @@ TEST_F(Inventories, AnHourlyCaseIsFullAfterAnHour)
     cases.SetTimedGacha();
     for (auto [seconds, full] : {std::pair{0, 0}, {3599, 0}, {1, 1}, {9000, 1}}) {
         now += seconds;
-        Inventory().NoticeTime();
+        Inventory().UpdateByClock();
         EXPECT_EQ(cases.GetGachaQuantity(GachaType::HOURLY), full) << seconds;
     }
     constexpr int64_t year = 365 * 86'400;
@@ -152,9 +152,9 @@ TEST_F(Inventories, AnHourlyCaseIsFullAfterAnHour)
     EXPECT_TRUE(cases.RemoveGacha(GachaType::HOURLY));
     cases.SetTimedGacha();
     now -= year;
-    Inventory().NoticeTime();
+    Inventory().UpdateByClock();
     now += 3600;
-    Inventory().NoticeTime();
+    Inventory().UpdateByClock();
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::HOURLY), 1);
 }
 
@@ -164,7 +164,7 @@ TEST_F(Inventories, AClockMovedToAndFroGivesNoMoreCases)
     LootCases& cases = Items().m_LootCases;
     const auto passes = [&](int64_t seconds) {
         now += seconds;
-        Inventory().NoticeTime();
+        Inventory().UpdateByClock();
         return cases.GetGachaQuantity(GachaType::HOURLY);
     };
     cases.SetTimedGacha();
@@ -190,14 +190,14 @@ TEST_F(Inventories, NobodyWaitsForCasesOfAClockThatWasAhead)
     cases.SetTimedGacha();
     for (int opened = 0; opened < 3; ++opened) {
         now += hour;
-        Inventory().NoticeTime();
+        Inventory().UpdateByClock();
         EXPECT_TRUE(cases.RemoveGacha(GachaType::HOURLY));
         cases.SetTimedGacha();
     }
     now -= year;
-    Inventory().NoticeTime();
+    Inventory().UpdateByClock();
     now += 2 * hour;
-    Inventory().NoticeTime();
+    Inventory().UpdateByClock();
     EXPECT_EQ(cases.GetGachaQuantity(GachaType::HOURLY), 1);
 }
 
@@ -254,7 +254,7 @@ TEST_F(Inventories, TitlesAndBadgesAreHonours)
 
     EXPECT_TRUE(Items().AddBadge(2) && Items().AddBadge(3));
     now += 8 * 86'400;
-    Inventory().NoticeTime();
+    Inventory().UpdateByClock();
     EXPECT_EQ(Items().Count({BADGE, 2}), 0);
     EXPECT_EQ(Items().Count({BADGE, 3}), 1);
 }

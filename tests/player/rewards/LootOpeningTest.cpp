@@ -68,7 +68,7 @@ TEST_F(LootCaseOpening, OffersTheSameUntilOneIsChosen)
 {
     const auto offered = [] {
         std::string names;
-        for (const Loot& loot : LootOpening::Offer(GachaType::CHOICE_WRESTLERS))
+        for (const Loot& loot : LootOpening::ItemsToChooseFrom(GachaType::CHOICE_WRESTLERS))
             names += ItemInfo(loot.item).ToString() + "\n";
         return names;
     };
@@ -79,17 +79,17 @@ TEST_F(LootCaseOpening, OffersTheSameUntilOneIsChosen)
         const std::string save = Cases().PackOwned();
         Cases().Clear();
         EXPECT_TRUE(Cases().LoadOwned(save));
-        Inventory().AddRecievedGachaItems(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).front().item);
+        Inventory().AddRecievedGachaItems(LootOpening::ItemsToChooseFrom(GachaType::CHOICE_WRESTLERS).front().item);
         EXPECT_EQ(offered(), first) << "the offer should stay the same, whatever else the player gets meanwhile";
     }
-    Cases().KeepOffer(GachaType::CHOICE_WRESTLERS, {{eItemCategory::CHARACTERS, 9999, 0, 1}});
-    ASSERT_TRUE(LootOpening::Choose(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).front()));
+    Cases().StoreOffer(GachaType::CHOICE_WRESTLERS, {{eItemCategory::CHARACTERS, 9999, 0, 1}});
+    ASSERT_TRUE(LootOpening::ClaimChosen(LootOpening::ItemsToChooseFrom(GachaType::CHOICE_WRESTLERS).front()));
     EXPECT_EQ(Player().m_ownedCharacters.size(), 1u)
         << "the player should get somebody in place of the wrestler whom the game no longer has";
     std::set<std::string> later;
     while (Cases().GetGachaQuantity(GachaType::CHOICE_WRESTLERS) > 0) {
         later.insert(offered());
-        ASSERT_TRUE(LootOpening::Choose(LootOpening::Offer(GachaType::CHOICE_WRESTLERS).front()));
+        ASSERT_TRUE(LootOpening::ClaimChosen(LootOpening::ItemsToChooseFrom(GachaType::CHOICE_WRESTLERS).front()));
     }
     EXPECT_GT(later.size(), 5u) << "each case has its own";
 }
@@ -99,7 +99,7 @@ TEST_F(LootCaseOpening, HasNoClothesTwice)
     const Gacha& gacha = *ItemTables::Current().GetGacha(GachaType::MAIN_EVENT);
     std::set<int> clothes;
     for (int i = 0; i < 3000; ++i) {
-        const GachaItem item = LootOpening::Draw(gacha)->item;
+        const GachaItem item = LootOpening::DrawItem(gacha)->item;
         if (item.m_ItemCategory != eItemCategory::CHAR_OUTFIT) continue;
         EXPECT_TRUE(clothes.insert(item.m_subType1).second) << item.m_subType1;
         Items().Add({item.m_ItemCategory, item.m_subType1}, 1);
@@ -109,7 +109,7 @@ TEST_F(LootCaseOpening, HasNoClothesTwice)
     for (GachaItemOption& option : withClothesAlone.m_GachaOption)
         option.m_probablity = option.m_ItemCategory == eItemCategory::CHAR_OUTFIT ? 100 : 0;
     constexpr int ofClothes = 2;
-    EXPECT_GE(LootOpening::Draw(withClothesAlone)->optionValue, ofClothes)
+    EXPECT_GE(LootOpening::DrawItem(withClothesAlone)->optionValue, ofClothes)
         << "in place of clothes, the player should get something as good";
 }
 
@@ -135,13 +135,13 @@ TEST_F(LootCaseOpening, AWardrobeHasSomethingForAPlayerWithAllClothes)
 {
     for (int month = 0; month < 5; ++month) {
         Cases().AddGacha(GachaType::PICKER_STYLE, 1);
-        const std::vector<Loot> offer = LootOpening::Offer(GachaType::PICKER_STYLE);
+        const std::vector<Loot> offer = LootOpening::ItemsToChooseFrom(GachaType::PICKER_STYLE);
         const auto isNew = [](const Loot& loot) {
-            return !RewardAnalyser::HasForGood(loot.item.m_ItemCategory, loot.item.m_subType1);
+            return !RewardAnalyser::OwnsForGood(loot.item.m_ItemCategory, loot.item.m_subType1);
         };
         const auto chosen = std::ranges::find_if(offer, isNew);
         ASSERT_NE(chosen, offer.end()) << "in month " << month;
-        ASSERT_TRUE(LootOpening::Choose(*chosen));
+        ASSERT_TRUE(LootOpening::ClaimChosen(*chosen));
     }
     EXPECT_EQ(Player().m_wallet.Gold(), 2 * 20);
 }
@@ -151,7 +151,7 @@ TEST_F(LootCaseOpening, SeveralOpenOneAfterAnother)
     RemoteSwitches::Get().LootOpenAllCount = 4;
     Cases().SetTimedGacha();
     now += 3600;
-    Inventory().NoticeTime();
+    Inventory().UpdateByClock();
     Cases().AddGacha(GachaType::MAIN_EVENT, 5);
     std::vector<Loot> opened = LootOpening::OpenAll(eGachaTabType::ALL);
     ASSERT_EQ(opened.size(), 4u);
@@ -213,7 +213,7 @@ TEST_F(LootCaseOpening, AnHourlyCaseFillsUpAgain)
     for (int round = 0; round < 2; ++round) {
         EXPECT_FALSE(LootOpening::ClaimGacha(GachaType::HOURLY));
         now += 3600;
-        Inventory().NoticeTime();
+        Inventory().UpdateByClock();
         EXPECT_TRUE(LootOpening::ClaimGacha(GachaType::HOURLY));
     }
 }
@@ -260,7 +260,7 @@ TEST_F(LootCaseOpening, GivesWithTheOddsThatPlayersAreTold)
         for (const auto& [name, perCent] : told) sum += perCent;
         EXPECT_NEAR(sum, 100.0, 0.001);
         std::map<std::string, int> drawn;
-        for (int i = 0; i < draws; ++i) ++drawn[NameOf(ItemInfo(LootOpening::Draw(gacha)->item))];
+        for (int i = 0; i < draws; ++i) ++drawn[NameOf(ItemInfo(LootOpening::DrawItem(gacha)->item))];
         for (const auto& [name, count] : drawn) EXPECT_TRUE(told.contains(name)) << name;
         double farthest = FarthestFrom(told, drawn, draws);
         EXPECT_LT(farthest, 4.5) << EnumText(gacha.m_eGachaCollectionType);

@@ -69,7 +69,7 @@ TEST_F(PaidRewards, AreForgottenWithWhateverHasPaidThem)
 {
     RewardLedger& ledger = RewardLedger::Current();
     for (const char* key : {"L1/place/L1RR1", "L1/place/L1RR12", "L1/points/1", "L10/points/1", "L1"})
-        ledger.Note(key, "3");
+        ledger.MarkAsPaid(key, "3");
     EXPECT_THAT(ledger.PaidUnder("L1/place/"),
                 testing::ElementsAre(testing::Pair("L1RR1", "3"), testing::Pair("L1RR12", "3")));
     ledger.Forget("L1/place/L1RR1");

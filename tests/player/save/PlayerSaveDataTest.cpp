@@ -162,7 +162,7 @@ TEST_F(Saving, ADamagedSaveIsNotReplacedByAnotherPlayers)
     ASSERT_TRUE(Files::Write(file, sisters) && Files::Write(file + ".previous", sisters));
     ASSERT_TRUE(Storage::Write("players/oak.json", R"({"myPlayerData": "\"damaged\"", "Wallet": "\"25\""})"));
     Preferences::Load();
-    PlayersHere::Change("oak");
+    PlayersHere::ChangeTo("oak");
     for (const char* then : {"at once", "at the next start"}) {
         Load();
         EXPECT_EQ(m_values["myPlayerData"], "damaged") << then;

@@ -26,10 +26,10 @@ TEST(ReplacedSaves, KeepTheOneThatThePlayerMisses)
     };
     EXPECT_EQ(findBetter(now)["Xp_Level"].Text(), "30");
     EXPECT_LE(Storage::List("replaced").size(), 6u);
-    ReplacedSaves::Keep(Json::Members{{"syncInfo", "Oak#9#0#0#9#id#2#"}, {"Xp_Level", "40"}});
+    ReplacedSaves::StoreCopy(Json::Members{{"syncInfo", "Oak#9#0#0#9#id#2#"}, {"Xp_Level", "40"}});
     EXPECT_TRUE(KeptFiles::Finish());
     EXPECT_EQ(findBetter(now)["Xp_Level"].Text(), "40") << "the player has turned that one down";
     EXPECT_TRUE(findBetter(Json::Members{{"syncInfo", "Elm#9#0#0#9#other#2#"}}).IsNull());
-    ReplacedSaves::NoteQuestion();
+    ReplacedSaves::MarkAsAsked();
     EXPECT_TRUE(findBetter(now).IsNull());
 }

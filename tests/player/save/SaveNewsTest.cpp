@@ -13,21 +13,21 @@ TEST(SaveNews, RememberWhatTheServersHave)
     };
     const auto recalled = [](const SyncInfo& theirs = {}) {
         TwoSaves saves{.theirs = {theirs, {}}};
-        SaveNews::Recall(saves);
+        SaveNews::RecallSentSaves(saves);
         return saves;
     };
     SaveNews news;
-    news.Agree(save(10.0, 100.0));
+    news.OnSameSave(save(10.0, 100.0));
     news.GainWithTime(5.0);
-    news.Write();
-    news.Send(save(16.0, 200.0));
+    news.OnSaveWritten();
+    news.OnSending(save(16.0, 200.0));
     EXPECT_TRUE(recalled().common.IsSameAs(save(10.0, 100.0))) << "they haven't answered yet";
-    news.Send(save(16.0, 300.0));
+    news.OnSending(save(16.0, 300.0));
     for (const double seconds : {200.0, 300.0})
         EXPECT_TRUE(recalled(save(16.0, seconds)).sent.IsSameAs(save(16.0, seconds))) << "they may have that one";
     EXPECT_FALSE(recalled(save(16.0, 250.0)).sent.IsOfAccount()) << "that was sent by another device";
     EXPECT_EQ(recalled().gained, 5.0);
-    news.Agree(save(16.0, 200.0));
+    news.OnSameSave(save(16.0, 200.0));
     EXPECT_TRUE(recalled().common.IsSameAs(save(16.0, 200.0)));
     EXPECT_EQ(recalled().gained, 0.0) << "the servers have that, too";
 }

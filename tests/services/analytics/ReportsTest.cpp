@@ -67,13 +67,13 @@ private:
 TEST_F(ReportsTest, ARowSaysWhatBecomesOfWhatIsTold)
 {
     EXPECT_THAT(FaultsOfCatalogue(), IsEmpty());
-    Tell("OnWord");
-    Tell("OnVisit", {{"tab", ""}, {"isOpen", true}});
-    Tell("OnVisit", {{"tab", "Gold; more"}, {"isOpen", false}});
-    Tell("OnWrestler", {{"who", Wrestler{"Titan", 3}}, {"rank", 2.5f}});
-    Tell("OnWrestler", {{"who", static_cast<const Wrestler*>(nullptr)}, {"rank", 0}});
-    Tell("OnPaid", {{"what", "Shop"}, {"coin", eCoin::Cash}, {"amount", int64_t{250}}});
-    Tell("OnTeam", {{"team", Wrestlers{{"Titan", 3}, {"Juniper", 1}}}});
+    Record("OnWord");
+    Record("OnVisit", {{"tab", ""}, {"isOpen", true}});
+    Record("OnVisit", {{"tab", "Gold; more"}, {"isOpen", false}});
+    Record("OnWrestler", {{"who", Wrestler{"Titan", 3}}, {"rank", 2.5f}});
+    Record("OnWrestler", {{"who", static_cast<const Wrestler*>(nullptr)}, {"rank", 0}});
+    Record("OnPaid", {{"what", "Shop"}, {"coin", eCoin::Cash}, {"amount", int64_t{250}}});
+    Record("OnTeam", {{"team", Wrestlers{{"Titan", 3}, {"Juniper", 1}}}});
     EXPECT_THAT(heard,
                 ElementsAre("Word: Said; done", "Visit: Store;;12|Open;STORY;NODE;",
                             "Visit: Gold  more;;12|Closed;STORY;NODE;", "Wrestler: Titan|3;Rank_2.5",
@@ -85,17 +85,17 @@ TEST_F(ReportsTest, WhatIsToldOfGoesOnThoughAReportFails)
     Mishaps::Expect();
     AddValue("broken", []() -> std::string { throw std::runtime_error("nobody is there"); });
     AddRows({{"OnBroken", "Broken", 1, "0 @broken"}, {"OnFollowed", "Followed", 1, "0 @level"}});
-    Follow("OnFollowed", [](const Report&) { throw std::runtime_error("no vendor"); });
-    EXPECT_NO_THROW(Tell("OnBroken"));
-    EXPECT_NO_THROW(Tell("OnFollowed"));
+    Listen("OnFollowed", [](const Report&) { throw std::runtime_error("no vendor"); });
+    EXPECT_NO_THROW(Record("OnBroken"));
+    EXPECT_NO_THROW(Record("OnFollowed"));
     EXPECT_THAT(heard, ElementsAre("Followed: 12"));
 }
 
 TEST_F(ReportsTest, SwitchesSilenceTheirRows)
 {
     isHeard = [](Switch heeds) { return heeds == Switch::None; };
-    Tell("OnLesson", {{"step", 1}});
-    Tell("OnTeam", {{"team", Wrestlers{{"Titan", 3}}}});
+    Record("OnLesson", {{"step", 1}});
+    Record("OnTeam", {{"team", Wrestlers{{"Titan", 3}}}});
     isHeard = nullptr;
     EXPECT_THAT(heard, ElementsAre("Team: 12;Titan;"));
 }
@@ -104,9 +104,9 @@ TEST_F(ReportsTest, SwitchesSilenceTheirRows)
 TEST_F(ReportsTest, MistakesAreNamed)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    EXPECT_DEATH(Tell("OnWard"), "no row of the reports is called OnWard");
-    EXPECT_DEATH(Tell("OnVisit", {{"tab", ""}}), "OnVisit wants \"isOpen\"");
-    EXPECT_DEATH(Tell("OnWord", {{"tab", ""}}), "OnWord doesn't use \"tab\"");
+    EXPECT_DEATH(Record("OnWard"), "no row of the reports is called OnWard");
+    EXPECT_DEATH(Record("OnVisit", {{"tab", ""}}), "OnVisit wants \"isOpen\"");
+    EXPECT_DEATH(Record("OnWord", {{"tab", ""}}), "OnWord doesn't use \"tab\"");
     AddRows({{"OnFault", "Fault", 1, "0 @nobody, 1 who:unknown"}});
     EXPECT_THAT(FaultsOfCatalogue(),
                 ElementsAre("OnFault: no @nobody", "OnFault: no :unknown", "OnFault: no place for who:unknown"));
@@ -114,11 +114,11 @@ TEST_F(ReportsTest, MistakesAreNamed)
 
 TEST_F(ReportsTest, AReaderFindsNamesInThem)
 {
-    using ReportReader::Explain;
-    EXPECT_EQ(Explain("Visit", "Gold;;12|Open;STORY;NODE;"), "  Visit  tab=Gold level=12|Open trail=STORY NODE");
-    EXPECT_EQ(Explain("Shop_Paid", "Cash;"), "  Shop_Paid  coin=Cash");
-    EXPECT_EQ(Explain("Wrestler", "Titan;1;2"), "! Wrestler  info=Titan 1 2");
-    EXPECT_EQ(Explain("Nobody", "a;b"), "? Nobody  a;b");
+    using ReportReader::DescribeReport;
+    EXPECT_EQ(DescribeReport("Visit", "Gold;;12|Open;STORY;NODE;"), "  Visit  tab=Gold level=12|Open trail=STORY NODE");
+    EXPECT_EQ(DescribeReport("Shop_Paid", "Cash;"), "  Shop_Paid  coin=Cash");
+    EXPECT_EQ(DescribeReport("Wrestler", "Titan;1;2"), "! Wrestler  info=Titan 1 2");
+    EXPECT_EQ(DescribeReport("Nobody", "a;b"), "? Nobody  a;b");
 }
 
 TEST(QVAEvent, EmptyFieldsKeepTheirPlaces)

@@ -26,13 +26,13 @@ std::string FolderAfter(const std::vector<Visit>& visits)
             accounts.try_emplace(folder, accounts[home.folder]);
             used = folder;
         };
-        use(home.AtStart(visit.address, accounts.contains(HomeRecord::CopyFor(visit.address))));
+        use(home.OnGameStart(visit.address, accounts.contains(HomeRecord::FolderOfCopyFor(visit.address))));
         if (visit.address.empty()) continue;
         if (visit.hasProvenItself) home.believed = visit.address;
         if (visit.account.empty()) {
-            use(home.AfterRefusal(visit.address, used));
+            use(home.OnRefusal(visit.address, used));
         } else {
-            use(home.AfterLogin(visit.address, visit.account, accounts[used], used));
+            use(home.OnLogin(visit.address, visit.account, accounts[used], used));
             accounts[used] = visit.account;
         }
     }
@@ -45,7 +45,7 @@ TEST(HomeRecord, TellsWhoseDataThePlayerUsesAtAServer)
 {
     constexpr bool proven = true;
     const std::string original;
-    const auto copy = HomeRecord::CopyFor;
+    const auto copy = HomeRecord::FolderOfCopyFor;
     const struct
     {
         const char* what;

@@ -60,7 +60,7 @@ TEST_F(Offers, AreThereAtTheirMomentsAndForTheirTime)
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), ElementsAre(6));
     std::vector<StoreDataItem> products = OfferManager::Instance().GetStoreDataItem(6);
     ASSERT_EQ(products.size(), 1u);
-    EXPECT_EQ(products[0].SaleNow().secondsLeft, 3600);
+    EXPECT_EQ(products[0].CurrentSale().secondsLeft, 3600);
     EXPECT_TRUE(Buys(products[0]));
     EXPECT_THAT(OfferManager::Instance().GetAllActiveIngameOffer(), IsEmpty());
     EXPECT_TRUE(OfferManager::Instance().HasPurchasedProduct(products[0].m_ItemID));

@@ -82,7 +82,7 @@ TEST(GamepadInMenus, KeysAndItsCursorPressWhileAThumbRestsOnTheScreen)
 {
     UiFramework::Start();
     Touchscreen& screen = Input::Add<Touchscreen>();
-    screen.Put(0, {3.0f, 300.0f});
+    screen.TouchAt(0, {3.0f, 300.0f});
     UiPlayer::RunFrames(2);
     const auto open = [] {
         Ref<PanelPopupOk> popup = Popups::Open<PanelPopupOk>("Title", "Text", true);
@@ -164,7 +164,7 @@ TEST(GamepadInMenus, WritesWithTwoThumbs)
     TextInput& name = *controls.GetInChildren<TextInput>();
     name.SetValue("");
     Touchscreen& screen = Input::Add<Touchscreen>();
-    screen.Put(0, UiRoot::WorldToScreen(name.Object().Position()));
+    screen.TouchAt(0, UiRoot::WorldToScreen(name.Object().Position()));
     UiPlayer::RunFrames(3);
     screen.Lift(0);
     UiPlayer::RunFrames(3);
@@ -173,7 +173,7 @@ TEST(GamepadInMenus, WritesWithTwoThumbs)
     const auto put = [&](int thumb, const std::string& letter) {
         for (const Label* label : keyboard->Object().GetAllInChildren<Label>())
             if (Text::ToUpper(label->Text()) == letter)
-                screen.Put(thumb, UiRoot::WorldToScreen(label->Object().Position()));
+                screen.TouchAt(thumb, UiRoot::WorldToScreen(label->Object().Position()));
         UiPlayer::RunFrames(3);
     };
     put(0, "O");

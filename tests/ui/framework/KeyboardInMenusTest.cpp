@@ -449,8 +449,8 @@ TEST(FingersInMenus, MissByFourMillimetresAtMost)
     Touchscreen& fingers = Input::Add<Touchscreen>();
     const auto tap = [&](float units) { // taps `units` to the left of the edge of the button "right"
         pressed.clear();
-        fingers.Put(0, UiRoot::WorldToScreen(screen->FindDeep("right")->Position()) -
-                           Vec2((30.0f + units) * UiRoot::PixelsPerUnit(), 0.0f));
+        fingers.TouchAt(0, UiRoot::WorldToScreen(screen->FindDeep("right")->Position()) -
+                               Vec2((30.0f + units) * UiRoot::PixelsPerUnit(), 0.0f));
         UiPlayer::RunFrames();
         fingers.Lift(0);
         UiPlayer::RunFrames(2);
@@ -489,7 +489,7 @@ TEST(FingersInMenus, StrayWhenTheyTapTwiceAndPayNothingThereby)
     const Connection pays = pay.Get<Button>()->clicked.Connect([&] { ++paid; });
     Touchscreen& fingers = Input::Add<Touchscreen>();
     const auto tap = [&](Vec2 units) {
-        fingers.Put(0, UiRoot::WorldToScreen(pay.Position()) + units * UiRoot::PixelsPerUnit());
+        fingers.TouchAt(0, UiRoot::WorldToScreen(pay.Position()) + units * UiRoot::PixelsPerUnit());
         UiPlayer::RunFrames();
         fingers.Lift(0);
         UiPlayer::RunFrames(2);
@@ -522,7 +522,7 @@ TEST(FingersInMenus, PressNothingElseThanWhatTheyCameDownOn)
     bool hasPaid = false;
     const Connection pays = screen->FindDeep("pay")->Get<Button>()->clicked.Connect([&] { hasPaid = true; });
     Touchscreen& fingers = Input::Add<Touchscreen>();
-    fingers.Put(0, UiRoot::WorldToScreen(screen->FindDeep("look")->Position()));
+    fingers.TouchAt(0, UiRoot::WorldToScreen(screen->FindDeep("look")->Position()));
     UiPlayer::RunFrames();
     screen->FindDeep("notice")->SetActive(true);
     UiPlayer::RunFrames();

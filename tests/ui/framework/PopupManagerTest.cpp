@@ -366,7 +366,7 @@ TEST_F(PopupManagerTest, TapsAnswerNoQuestionThatComesBetween)
     Ref<PopupOne> question;
     for (int tap = 0; tap < 9; ++tap) {
         const int thumb = tap % 2;
-        screen.Put(thumb, thumb == 0 ? middle : Vec2(10.0f));
+        screen.TouchAt(thumb, thumb == 0 ? middle : Vec2(10.0f));
         UiPlayer::RunFrames(3);
         if (tap == 5) question = Open("end the match");
         screen.Lift(thumb);

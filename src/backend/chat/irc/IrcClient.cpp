@@ -159,7 +159,7 @@ void IrcClient::Nick(Text newNick)
     (void)SendRawMessage("NICK " + newNick);
 }
 
-static Failure NotThere() { return {"Client is not present in channel.", ENOENT}; }
+static Failure NotInChannelFailure() { return {"Client is not present in channel.", ENOENT}; }
 
 Result<void> IrcClient::JoinChannel(Text channel)
 {
@@ -169,7 +169,7 @@ Result<void> IrcClient::JoinChannel(Text channel)
 
 Result<void> IrcClient::PartChannel(Text channel, Text reason)
 {
-    if (!FindChannel(channel)) return NotThere();
+    if (!FindChannel(channel)) return NotInChannelFailure();
     Leave(channel);
     return SendRawMessage("PART " + channel + (reason.empty() ? "" : " :" + reason));
 }
@@ -178,7 +178,7 @@ Result<void> IrcClient::PartChannel(Text channel, Text reason)
 void IrcClient::Leave(Text channel)
 {
     std::erase_if(Channels, [&](const Channel& it) { return it->Name == channel; });
-    for (const User& user : Users.In(channel)) Forget(*user, channel);
+    for (const User& user : Users.UsersIn(channel)) Forget(*user, channel);
 }
 
 void IrcClient::Forget(IrcUser& user, Text channel)
@@ -187,7 +187,7 @@ void IrcClient::Forget(IrcUser& user, Text channel)
     if (user.ChannelModes.empty() && &user != Me.get()) Users.Remove(user.Nick);
 }
 
-Result<void> IrcClient::Say(Text command, Text message, const std::vector<std::string>& destinations)
+Result<void> IrcClient::SendTo(Text command, Text message, const std::vector<std::string>& destinations)
 {
     if (destinations.empty()) return Failure{"Message must have at least one target.", EINVAL};
     return SendRawMessage(command + " " + ::Text::Join(destinations, ",") + " :" + message);
@@ -195,26 +195,26 @@ Result<void> IrcClient::Say(Text command, Text message, const std::vector<std::s
 
 Result<void> IrcClient::SendMessage(Text message, const std::vector<std::string>& destinations)
 {
-    return Say("PRIVMSG", message, destinations);
+    return SendTo("PRIVMSG", message, destinations);
 }
 
 Result<void> IrcClient::SendAction(Text message, const std::vector<std::string>& destinations)
 {
-    return Say("PRIVMSG",
-               "\x01"
-               "ACTION " +
-                   message + "\x01",
-               destinations);
+    return SendTo("PRIVMSG",
+                  "\x01"
+                  "ACTION " +
+                      message + "\x01",
+                  destinations);
 }
 
 Result<void> IrcClient::SendNotice(Text message, const std::vector<std::string>& destinations)
 {
-    return Say("NOTICE", message, destinations);
+    return SendTo("NOTICE", message, destinations);
 }
 
 Result<void> IrcClient::SetTopic(Text channel, Text topic)
 {
-    return FindChannel(channel) ? SendRawMessage("TOPIC " + channel + " :" + topic) : NotThere();
+    return FindChannel(channel) ? SendRawMessage("TOPIC " + channel + " :" + topic) : NotInChannelFailure();
 }
 
 Result<void> IrcClient::KickUser(Text channel, Text nick, Text reason)
@@ -224,7 +224,7 @@ Result<void> IrcClient::KickUser(Text channel, Text nick, Text reason)
 
 // --- Questions
 
-Result<void> IrcClient::Ask(Text key, Text line, std::function<void(const Operation&)> callback)
+Result<void> IrcClient::SendQuery(Text key, Text line, std::function<void(const Operation&)> callback)
 {
     if (m_pending.contains(key)) return Failure{"Operation is already pending.", EBUSY};
     m_pending[key].callback = std::move(callback);
@@ -233,7 +233,7 @@ Result<void> IrcClient::Ask(Text key, Text line, std::function<void(const Operat
     return sent;
 }
 
-IrcClient::Operation* IrcClient::Peek(Text key)
+IrcClient::Operation* IrcClient::FindPending(Text key)
 {
     const auto found = std::ranges::find_if(
         m_pending, [&](const auto& pending) { return ::Text::EqualsIgnoringCase(pending.first, key); });
@@ -242,7 +242,7 @@ IrcClient::Operation* IrcClient::Peek(Text key)
 
 void IrcClient::Complete(Text key)
 {
-    Operation* pending = Peek(key);
+    Operation* pending = FindPending(key);
     if (!pending) return;
     const Operation answered = std::move(*pending);
     std::erase_if(m_pending, [&](const auto& it) { return &it.second == pending; });
@@ -251,28 +251,28 @@ void IrcClient::Complete(Text key)
 
 Result<void> IrcClient::GetMode(Text channel, std::function<void(const IrcChannel&)> callback)
 {
-    return Ask("MODE " + channel, "MODE " + channel, [this, channel, callback](const Operation&) {
+    return SendQuery("MODE " + channel, "MODE " + channel, [this, channel, callback](const Operation&) {
         if (const Channel known = FindChannel(channel); known && callback) callback(*known);
     });
 }
 
 Result<void> IrcClient::GetModeList(Text channel, char mode, std::function<void(const MaskCollection&)> callback)
 {
-    return Ask(std::string("GETMODE ") + mode + " " + channel, "MODE " + channel + " " + mode,
-               [callback](const Operation& answered) { callback(answered.masks); });
+    return SendQuery(std::string("GETMODE ") + mode + " " + channel, "MODE " + channel + " " + mode,
+                     [callback](const Operation& answered) { callback(answered.masks); });
 }
 
 Result<void> IrcClient::AskWhoIs(Text nick, std::function<void(const WhoIs&)> callback)
 {
-    return Ask("WHOIS " + nick, "WHOIS " + nick, [callback](const Operation& answered) {
+    return SendQuery("WHOIS " + nick, "WHOIS " + nick, [callback](const Operation& answered) {
         if (callback) callback(answered.whoIs);
     });
 }
 
 Result<void> IrcClient::ISON(Text nick, std::function<void(bool)> callback)
 {
-    return Ask("ISON", "ISON " + nick,
-               [callback](const Operation& answered) { callback(!answered.whoIs.User.Nick.empty()); });
+    return SendQuery("ISON", "ISON " + nick,
+                     [callback](const Operation& answered) { callback(!answered.whoIs.User.Nick.empty()); });
 }
 
 }

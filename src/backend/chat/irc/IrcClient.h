@@ -93,9 +93,10 @@ public:
     Result<void> InviteUser(Text channel, Text nick) { return SendRawMessage("INVITE " + nick + " " + channel); }
     Result<void> ChangeMode(Text target, Text change) { return SendRawMessage("MODE " + target + " " + change); }
     /// Sends a question whose answer proves that the server has received everything before it. Returns the question's
-    /// number, or 0 if it can't be sent yet. Answered() returns that number or a higher one once the answer has come.
+    /// number, or 0 if it can't be sent yet. AnsweredPings() returns that number or a higher one once the answer has
+    /// come.
     uint64_t Ping();
-    uint64_t Answered() const { return m_pongs; }
+    uint64_t AnsweredPings() const { return m_pongs; }
 
     // --- Questions. Each can only be open once at a time
 
@@ -164,11 +165,11 @@ private:
     void Dispatch(const std::string& line);
     void Fail(Failure why);
     void KeepAlive();
-    Result<void> Say(Text command, Text message, const std::vector<std::string>& destinations);
-    Result<void> Ask(Text key, Text line, std::function<void(const Operation&)> callback);
+    Result<void> SendTo(Text command, Text message, const std::vector<std::string>& destinations);
+    Result<void> SendQuery(Text key, Text line, std::function<void(const Operation&)> callback);
     /// Returns the question with this key that the server hasn't answered yet; null if there is none. Upper and lower
     /// case are equal.
-    Operation* Peek(Text key);
+    Operation* FindPending(Text key);
     void Complete(Text key);
     bool IsFromMe(const IrcMessage& message) const;
     void Leave(Text channel);

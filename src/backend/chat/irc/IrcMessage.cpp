@@ -6,7 +6,7 @@
 namespace Palavrix {
 
 /// Removes the first word with the space after it, and returns the word.
-static std::string TakeWord(std::string_view& rest)
+static std::string ReadWord(std::string_view& rest)
 {
     const size_t end = std::min(rest.find(' '), rest.size());
     std::string word(rest.substr(0, end));
@@ -17,9 +17,9 @@ static std::string TakeWord(std::string_view& rest)
 IrcMessage::IrcMessage(std::string line) : RawMessage(std::move(line))
 {
     std::string_view rest = RawMessage;
-    if (rest.starts_with(':')) Prefix = TakeWord(rest).substr(1);
-    Command = TakeWord(rest);
-    while (!rest.empty() && !rest.starts_with(':')) Parameters.push_back(TakeWord(rest));
+    if (rest.starts_with(':')) Prefix = ReadWord(rest).substr(1);
+    Command = ReadWord(rest);
+    while (!rest.empty() && !rest.starts_with(':')) Parameters.push_back(ReadWord(rest));
     if (rest.starts_with(':')) Parameters.emplace_back(rest.substr(1));
 }
 

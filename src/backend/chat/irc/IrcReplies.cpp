@@ -206,7 +206,7 @@ void IrcClient::HandleUserListEnd(const IrcMessage& message)
     if (!channel) return;
     if (Settings.ModeOnJoin) (void)GetMode(channel->Name);
     if (Settings.WhoIsOnJoin)
-        for (const User& user : Users.In(channel->Name)) m_toAsk.push_back(user->Nick);
+        for (const User& user : Users.UsersIn(channel->Name)) m_toAsk.push_back(user->Nick);
     ChannelListReceived(*channel);
 }
 
@@ -250,7 +250,7 @@ void IrcClient::HandleMode(const IrcMessage& message)
 
 void IrcClient::HandleWhoIs(const IrcMessage& message)
 {
-    Operation* pending = Peek("WHOIS " + message[1]);
+    Operation* pending = FindPending("WHOIS " + message[1]);
     if (!pending) return;
     WhoIs& answer = pending->whoIs;
     const std::string& kind = message.Command;
@@ -280,13 +280,13 @@ void IrcClient::HandleWhoIs(const IrcMessage& message)
 void IrcClient::HandleWhoIsEnd(const IrcMessage& message)
 {
     const std::string key = "WHOIS " + message[1];
-    if (const Operation* pending = Peek(key)) WhoIsReceived(WhoIs(pending->whoIs));
+    if (const Operation* pending = FindPending(key)) WhoIsReceived(WhoIs(pending->whoIs));
     Complete(key);
 }
 
 void IrcClient::HandleIsUserOnline(const IrcMessage& message)
 {
-    if (Operation* pending = Peek("ISON")) pending->whoIs.User.Nick = ::Text::Trim(message[1]);
+    if (Operation* pending = FindPending("ISON")) pending->whoIs.User.Nick = ::Text::Trim(message[1]);
     Complete("ISON");
 }
 
@@ -304,7 +304,7 @@ static char ListOf(const std::string& reply)
 void IrcClient::HandleListPart(const IrcMessage& message)
 {
     constexpr size_t most = 1000;
-    Operation* pending = Peek(std::string("GETMODE ") + ListOf(message.Command) + " " + message[1]);
+    Operation* pending = FindPending(std::string("GETMODE ") + ListOf(message.Command) + " " + message[1]);
     if (!pending || pending->masks.size() >= most) return;
     const double seconds = static_cast<double>(::Text::ToInt64(message[4]).value_or(0));
     pending->masks.push_back({message[2], message[3], DateTime::FromUnixSeconds(seconds)});

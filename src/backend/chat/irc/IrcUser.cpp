@@ -23,7 +23,7 @@ bool IrcUser::Match(const std::string& mask) const
            Wildcards::Match(Text::ToLower(Hostmask()), Text::ToLower(mask.substr(0, mask.find('$'))));
 }
 
-std::vector<UserPool::User> UserPool::In(const std::string& channel) const
+std::vector<UserPool::User> UserPool::UsersIn(const std::string& channel) const
 {
     std::vector<User> found;
     std::ranges::copy_if(m_users, std::back_inserter(found), [&](const User& user) { return user->IsIn(channel); });

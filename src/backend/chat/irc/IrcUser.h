@@ -41,7 +41,7 @@ public:
     using User = std::shared_ptr<IrcUser>;
 
     const std::vector<User>& Users() const { return m_users; }
-    std::vector<User> In(const std::string& channel) const;
+    std::vector<User> UsersIn(const std::string& channel) const;
     /// Returns the user with this nick; null if there is none.
     User Find(const std::string& nick) const;
     User Add(IrcUser user) { return m_users.emplace_back(std::make_shared<IrcUser>(std::move(user))); }

@@ -364,7 +364,7 @@ void VXClan::PostActivity(const User& user, const std::string& activity_type, co
 {
     Request(Clan::postActivity, {id}, tag)
         .Add(*user)
-        .Add(VXActivityRecord::Told(activity_type, scopes, extra_data))
+        .Add(VXActivityRecord::FieldsOfEntry(activity_type, scopes, extra_data))
         .Execute([clan = Self(), user](const Json&) { return std::tuple(user, clan); });
 }
 

@@ -62,7 +62,7 @@ void VXFaction::PostActivity(const User& user, const std::string& activity_type,
 {
     Request(Faction::postActivity, {id}, tag)
         .Add(*user)
-        .Add(VXActivityRecord::Told(activity_type, scopes, extra_data))
+        .Add(VXActivityRecord::FieldsOfEntry(activity_type, scopes, extra_data))
         .Execute([faction = Self(), user](const Json&) { return std::tuple(user, faction); });
 }
 

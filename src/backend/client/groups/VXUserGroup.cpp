@@ -108,13 +108,13 @@ void VXGroupWallet::Refresh(const ReplyTag& tag)
     Request(Groups::Wallet::list, PathOf(*parent), tag).Execute(WalletReader(*this, "wallet"));
 }
 
-static void Book(const Vantorix::Operation<VXGroupWallet&>& operation, const VXGroupWallet& wallet,
-                 const VXGroupWallet::Currencies& amounts, const ReplyTag& tag, const std::string& once,
-                 const VXManager::States& states = {})
+static void ChangeWallet(const Vantorix::Operation<VXGroupWallet&>& operation, const VXGroupWallet& wallet,
+                         const VXGroupWallet::Currencies& amounts, const ReplyTag& tag, const std::string& once,
+                         const VXManager::States& states = {})
 {
     Request(operation, PathOf(*wallet.parent), tag)
         .Add(amounts)
-        .Add(states.empty() ? states : VXManager::FormOf(states, "latest"))
+        .Add(states.empty() ? states : VXManager::FieldsOf(states, "latest"))
         .Once(once)
         .WhenUnclear([group = wallet.parent->shared_from_this()] { group->wallet.Refresh({}); })
         .Execute(WalletReader(wallet, "updated_wallet"));
@@ -123,12 +123,12 @@ static void Book(const Vantorix::Operation<VXGroupWallet&>& operation, const VXG
 void VXGroupWallet::Debit(const Currencies& amounts, const ReplyTag& tag, const std::string& once,
                           const OrderedMap<std::string, std::string>& states)
 {
-    Book(Groups::Wallet::debit, *this, amounts, tag, once, states);
+    ChangeWallet(Groups::Wallet::debit, *this, amounts, tag, once, states);
 }
 
 void VXGroupWallet::Credit(const Currencies& amounts, const ReplyTag& tag, const std::string& once)
 {
-    Book(Groups::Wallet::credit, *this, amounts, tag, once);
+    ChangeWallet(Groups::Wallet::credit, *this, amounts, tag, once);
 }
 
 // --- Locks

@@ -134,7 +134,7 @@ void CollectAll()
 
 /// Sizes widgets by their content, then places them by their anchors. A widget may move others that come before it in
 /// the tree, so this runs several times.
-void Settle()
+void ArrangeWidgets()
 {
     State& state = Get();
     for (const Node& node : state.nodes)
@@ -257,7 +257,7 @@ void DrawList::Update(bool isDrawn)
     State& state = Get();
     if (state.isOrderStale || state.treeMoves != SceneObject::MoveCount()) CollectAll();
     if (isDrawn && GlyphAtlas::Recycle()) MarkAllChanged();
-    Settle();
+    ArrangeWidgets();
     if (!isDrawn || !FindChanges()) return;
     MakeBatches();
     Canvas::Clear();

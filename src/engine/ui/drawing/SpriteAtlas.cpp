@@ -97,7 +97,7 @@ const PicturePart* SpriteAtlas::FindDrawn(std::string_view name)
     return nullptr;
 }
 
-void SpriteAtlas::Wear(std::string_view look)
+void SpriteAtlas::SetLook(std::string_view look)
 {
     if (Kept().look == look) return;
     LoadOwn();

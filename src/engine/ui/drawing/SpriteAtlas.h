@@ -26,7 +26,7 @@ public:
     static const PicturePart& FindOrBox(std::string_view name);
     /// Sets a look, such as "Story": from now on, the sprite "Panel.Story" is drawn wherever "Panel" is meant, and so
     /// on. An empty name ends this.
-    static void Wear(std::string_view look);
+    static void SetLook(std::string_view look);
     /// Whether the picture is an arrow or the like, which shows the other way on a mirrored screen.
     static bool IsDirected(const PicturePart& part);
     static void UnloadAll();

@@ -29,14 +29,14 @@ LayoutNode Convert(const XmlNode& element, const std::string& file)
 auto& KnownFiles()
 {
     static auto& files = *new OfPackages<std::map<std::string, std::optional<LayoutNode>, std::less<>>>;
-    return files.Get();
+    return files.GetOrMake();
 }
 
 /// Whether only the game's own layouts are used, since those of the packages don't fit it.
 bool& UsesOwn()
 {
     static auto& usesOwn = *new OfPackages<bool>;
-    return usesOwn.Get();
+    return usesOwn.GetOrMake();
 }
 
 /// Reads "ui/<path>.xml", or "<path>.xml" for things in the world.

@@ -28,7 +28,7 @@ struct Layout
 auto& KnownLayouts()
 {
     static auto& layouts = *new OfPackages<std::map<std::string, Layout, std::less<>>>;
-    return layouts.Get();
+    return layouts.GetOrMake();
 }
 
 Layout ReadOnce(const std::string& path)

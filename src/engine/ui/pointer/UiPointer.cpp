@@ -264,7 +264,7 @@ static void Press(Finger& finger)
 }
 
 /// Releases a scroll view once no finger holds it.
-static void LetGo(const Ref<ScrollView>& view)
+static void ReleaseView(const Ref<ScrollView>& view)
 {
     const auto holds = [&](const Finger& finger) { return Contains(finger.scrollViews, view); };
     if (view && std::ranges::none_of(Get().fingers, holds)) view->Press(false);
@@ -289,7 +289,7 @@ static void ChooseScrollView(Finger& finger)
         finger.scrollViews.push_back(chosen);
         finger.mayClick = false;
     }
-    for (const Ref<ScrollView>& view : felt) LetGo(view);
+    for (const Ref<ScrollView>& view : felt) ReleaseView(view);
 }
 
 static void Drag(Finger& finger, Vec2 delta)
@@ -330,7 +330,7 @@ static void Remember(const Finger& finger)
 
 static void Release(Finger& finger)
 {
-    for (const Ref<ScrollView>& view : finger.scrollViews) LetGo(view);
+    for (const Ref<ScrollView>& view : finger.scrollViews) ReleaseView(view);
     if (HasBecomeAnother(finger.pressed, finger) || HasBecomeAnother(finger.meant, finger)) finger.mayClick = false;
     bool isOverIt = finger.pressed && UiPointer::ObjectAt(finger.position) == finger.pressed.Get();
     const Ref<SceneObject> missed = finger.mayClick ? MissedBy(finger) : nullptr;
@@ -374,7 +374,7 @@ static void Handle(const Pointer& pointer)
 }
 
 /// Releases fingers that have left unnoticed, for example because of an exception elsewhere.
-static void LetGoOfLost(const std::vector<Pointer>& pointers)
+static void ReleaseLostFingers(const std::vector<Pointer>& pointers)
 {
     auto& fingers = Get().fingers;
     for (size_t i = fingers.size(); i-- > 0;) {
@@ -450,7 +450,7 @@ void UiPointer::Update(const std::vector<Pointer>& pointers, Vec2 wheel, float s
         if (pointer.wasPressed || pointer.delta != Vec2(0.0f)) state.position = pointer.position;
         if (pointer.id >= Pointer::MouseId) handle(pointer); // the mouse's other buttons press nothing
     }
-    LetGoOfLost(pointers);
+    ReleaseLostFingers(pointers);
     TurnWheel(wheel, seconds);
 }
 
@@ -503,7 +503,7 @@ void UiPointer::Tap(SceneObject& object)
     Click(tapped);
 }
 
-void UiPointer::HelpFingers(std::function<SceneObject*(Vec2)> meant) { Get().meant = std::move(meant); }
+void UiPointer::SetFingerHelp(std::function<SceneObject*(Vec2)> meant) { Get().meant = std::move(meant); }
 
 void UiPointer::KeepDrag()
 {

@@ -50,7 +50,7 @@ void SetDeaf(SceneObject& object, bool isDeaf);
 void Tap(SceneObject& object);
 
 /// Sets the function that finds the object for which a finger's tap was meant when it hit nothing; null for none.
-void HelpFingers(std::function<SceneObject*(Vec2 screenPoint)> meant);
+void SetFingerHelp(std::function<SceneObject*(Vec2 screenPoint)> meant);
 
 /// For handlers of a press or of a drag's start: the object keeps the drag for itself, and no scroll view around it
 /// moves.

@@ -37,7 +37,7 @@ template <class Use> void ForStanding(bool isPlayer, const Use& use)
 }
 
 /// Notes that a waiting member has no health left, and so can neither come into the ring again nor help.
-void NoteDefeated(TagPlayer& member)
+void OnMemberDefeated(TagPlayer& member)
 {
     const HealthManager* health = member.HealthMgr();
     const bool isInRing = member.m_myTeam->GetActiveTagPlayer().Get() == &member;
@@ -46,7 +46,7 @@ void NoteDefeated(TagPlayer& member)
 
 // --- Effects
 
-void Shield(const AADetails& details, const AssistAbility& ability)
+void ReduceDamageBy(const AADetails& details, const AssistAbility& ability)
 {
     using Operation = DamageModifier::eOperation;
     const bool isPart = ability.m_ImpactPerc > 0.0f, isAmount = !isPart && ability.m_ImpactValue > 0.0f;
@@ -62,7 +62,7 @@ void Shield(const AADetails& details, const AssistAbility& ability)
     ForStanding(details.IsPlayer(), [&](HealthManager& health) { health.RegisterDamageModifier(shield); });
 }
 
-void Work(const AADetails& details, const AssistAbility& ability)
+void ApplyEffect(const AADetails& details, const AssistAbility& ability)
 {
     const float seconds = ability.IsTimeBased() ? Time::FixedDelta() : 1.0f;
     if (ability.m_Category == Category::Heal && ability.m_SubType == SubType::OneTimeHeal)
@@ -79,7 +79,7 @@ void StepAbility(AADetails& details, AssistAbility& ability)
 {
     if (!ability.IsActivated || !ability.IsValid()) return;
     const bool isBeaten = details.TagPlayerRef->IsDefeated;
-    if (!isBeaten) Work(details, ability);
+    if (!isBeaten) ApplyEffect(details, ability);
     if (ability.TimeRemaining() > 0.0f && !isBeaten) return;
     ability.IsActivated = false;
     AssistAbilityManager::OnAAEnded(details, ability);
@@ -97,7 +97,8 @@ void LetComputerHelp()
     ForHelpers(false, [&](AADetails& details) {
         if (now < details.nextCheck || rest > 0.0f) return;
         details.nextCheck = now + betweenChecks;
-        if (AssistAbilityManager::ActivateAA(details)) rest = static_cast<float>(shortestRest + SideDraw(restsToDraw));
+        if (AssistAbilityManager::ActivateAA(details))
+            rest = static_cast<float>(shortestRest + RandomBelow(restsToDraw));
     });
     if (rest > 0.0f) ForHelpers(false, [&](AADetails& details) { details.nextCheck = now + rest; });
 }
@@ -178,7 +179,7 @@ bool AssistAbilityManager::ActivateAA(AADetails& details)
         ability.IsActivated = isAny = true;
         ability.StartTime = Det::Clock().Time();
         if (ability.m_Category == Category::Defense && ability.m_SubType == SubType::ShieldToe2ToeAttack)
-            Shield(details, ability);
+            ReduceDamageBy(details, ability);
         details.ResetBar();
         OnAATriggered(details, ability);
     }
@@ -207,7 +208,7 @@ void AssistAbilityManager::Step()
     if (!KRN::gameRunning || !KRN::newRoundCasted) return;
     for (bool isPlayer : {true, false})
         ForHelpers(isPlayer, [](AADetails& details) {
-            NoteDefeated(*details.TagPlayerRef);
+            OnMemberDefeated(*details.TagPlayerRef);
             for (AssistAbility& ability : details.AAList) StepAbility(details, ability);
         });
     LetComputerHelp();

@@ -39,7 +39,7 @@ void Change(AbilityBase& ability, const Changes& how, eModifyParamType values, f
 // --- Enhancements
 
 /// Makes one kind of move hurt more, and all others less.
-void Focus(CharacterDetails& character, Factor focused, float value)
+void FavourMoveKind(CharacterDetails& character, Factor focused, float value)
 {
     Combine(character.*focused, value);
     for (Factor other : {&CharacterDetails::m_enhanceDamageT2T, &CharacterDetails::m_enhanceDamageCharge,
@@ -114,17 +114,17 @@ void CharacterAbilities::EnhanceAbilities_Revamp(CharacterDetails& character, co
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SUBMISSION:
         return Combine(character.m_enhanceDamageSubmission, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_T2T_FOCUS:
-        return Focus(character, &CharacterDetails::m_enhanceDamageT2T, value);
+        return FavourMoveKind(character, &CharacterDetails::m_enhanceDamageT2T, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_CHARGE_FOCUS:
-        return Focus(character, &CharacterDetails::m_enhanceDamageCharge, value);
+        return FavourMoveKind(character, &CharacterDetails::m_enhanceDamageCharge, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SPECIAL_FOCUS:
-        return Focus(character, &CharacterDetails::m_enhanceDamageSpecial, value);
+        return FavourMoveKind(character, &CharacterDetails::m_enhanceDamageSpecial, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SIGNATURE_FOCUS:
-        return Focus(character, &CharacterDetails::m_enhanceDamageSignature, value);
+        return FavourMoveKind(character, &CharacterDetails::m_enhanceDamageSignature, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SUBMISSION_FOCUS:
-        return Focus(character, &CharacterDetails::m_enhanceDamageSubmission, value);
+        return FavourMoveKind(character, &CharacterDetails::m_enhanceDamageSubmission, value);
     case Type::ENHANCE_GAMEPLAY_DAMAGE_SUPER_FOCUS:
-        return Focus(character, &CharacterDetails::m_enhanceDamageSuper, value);
+        return FavourMoveKind(character, &CharacterDetails::m_enhanceDamageSuper, value);
     case Type::ENHANCE_GAMEPLAY_BLOCK:
         return Combine(character.m_enhanceBlock, value);
     case Type::ENHANCE_GAMEPLAY_ENERGY:

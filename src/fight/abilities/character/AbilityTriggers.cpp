@@ -69,7 +69,7 @@ bool IsForReverseWindow(Trigger trigger, Category category)
     }
 }
 
-void Try(AbilityBase& ability, int playerNum, float duration)
+void TryToBegin(AbilityBase& ability, int playerNum, float duration)
 {
     if (duration != noDuration) ability.SetDuration(duration);
     ability.CheckForAbilityTrigger(playerNum);
@@ -80,7 +80,7 @@ void TryAtEvent(AbilityBase& ability, const FightEvent& event)
     const bool isForWindow = IsForReverseWindow(ability.m_eTriggerType, ability.m_eAbilityType);
     const bool isMeant = isForWindow ? event.atReverseWindow && !event.oppSuccess && !ability.m_triggerOnOppSuccess
                                      : !event.atReverseWindow && ability.m_triggerOnOppSuccess == event.oppSuccess;
-    if (isMeant) Try(ability, event.playerNum, event.duration);
+    if (isMeant) TryToBegin(ability, event.playerNum, event.duration);
 }
 
 // --- Conditions of a design
@@ -140,7 +140,7 @@ bool RepeatsItsStart(AbilityBase& ability, const FightEvent& event)
     return true;
 }
 
-bool Answers(const AbilityBase& ability, const FightEvent& event)
+bool ReactsTo(const AbilityBase& ability, const FightEvent& event)
 {
     if (ability.m_eTriggerType != event.type || event.type == Trigger::NONE || event.type == Trigger::MAX ||
         event.type == Trigger::SPECIFIC_MOVE)
@@ -174,10 +174,10 @@ void FeedPower(AbilityBase& ability, const FightEvent& event)
         ability.updatePowerTrigger();
 }
 
-Verdict TakeEvent(AbilityBase& ability, FightEvent& event)
+Verdict CheckEvent(AbilityBase& ability, FightEvent& event)
 {
     if (RepeatsItsStart(ability, event) || ability.m_IsSigMoveAbility) return Verdict::Skip;
-    if (Answers(ability, event)) {
+    if (ReactsTo(ability, event)) {
         if (const Verdict verdict = CheckDesign(ability, event); verdict != Verdict::Go) return verdict;
         const int tries = CountTries(ability, event.playerNum);
         if (tries < 0) return Verdict::Stop;
@@ -197,11 +197,11 @@ bool CountsForQuests(Trigger type)
     return Contains(counted, type);
 }
 
-void TellAll(const Abilities& abilities, FightEvent event)
+void OfferEventTo(const Abilities& abilities, FightEvent event)
 {
     // A loop by index, since an ability that begins may add others to the list.
     for (size_t i = 0; i < abilities.size(); ++i)
-        if (TakeEvent(*Ptr<AbilityBase>(abilities[i]), event) == Verdict::Stop) return;
+        if (CheckEvent(*Ptr<AbilityBase>(abilities[i]), event) == Verdict::Stop) return;
 }
 
 // --- Signature moves
@@ -233,7 +233,7 @@ void CharacterAbilities::CheckForAbilityTriggers(CharacterDetails& character, in
     if (GameManager::Mode() == eGameMode::TRAINING) return;
     const FightEvent event{playerNum, trigger, oppSuccess, duration, atReverseWindow, stackType, stacks};
     for (const Abilities* abilities : {&character.m_MyCharAdvAbilities, &character.m_MyCharAbilities})
-        if (!AbilitiesRest()) TellAll(*abilities, event);
+        if (!AbilitiesRest()) OfferEventTo(*abilities, event);
     if (!oppSuccess && !AbilitiesRest()) { // counts the action itself, so only once, however many abilities react to it
         if (playerNum == 1) AbilityEvents::OnPowerStatsActionAbilityTrigger(trigger);
         if (KRN::IsLocal(playerNum) && CountsForQuests(trigger)) CharacterDetails::OnActionDone(character, trigger);
@@ -258,11 +258,11 @@ void CharacterAbilities::CheckSignatureMoveAbilityTrigger(CharacterDetails& char
 
         const bool isEnd = !atStart && !atReverseWindow;
         if (ability.m_eAbilityType != Category::NO_REVERSE_SIGNATURE) {
-            if (!atReverseWindow) Try(ability, playerNum, duration);
+            if (!atReverseWindow) TryToBegin(ability, playerNum, duration);
         } else if (isEnd) {
-            Try(ability, playerNum, noDuration);
+            TryToBegin(ability, playerNum, noDuration);
         } else if (isStolen ? !atReverseWindow : atReverseWindow || !ability.IsActive()) {
-            Try(ability, playerNum, duration);
+            TryToBegin(ability, playerNum, duration);
         }
     }
 }

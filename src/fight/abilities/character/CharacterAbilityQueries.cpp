@@ -18,7 +18,7 @@ namespace {
 using Abilities = CharacterDetails::Abilities;
 
 /// Updates the value with which the ability grows: one of its owner, or one of the opponent.
-void FeedPower(AbilityBase& ability, int owner)
+void UpdatePowerValue(AbilityBase& ability, int owner)
 {
     using enum eAbilityPowerTriggerType;
     const eAbilityPowerTriggerType type = ability.m_eAbilityPowerTriggerType;
@@ -68,7 +68,7 @@ void CharacterAbilities::AbilitiesUpdate_Revamp(CharacterDetails& character, int
     // A loop by index, since an ability that begins may add others to the list.
     for (size_t i = 0; i < character.m_MyCharAbilities.size(); ++i) {
         const Ptr<AbilityBase> ability = character.m_MyCharAbilities[i];
-        if (!ability->m_IsSigMoveAbility && ability->IsActive()) FeedPower(*ability, playerNum);
+        if (!ability->m_IsSigMoveAbility && ability->IsActive()) UpdatePowerValue(*ability, playerNum);
         ability->DoFixedUpdate();
     }
     for (size_t i = 0; i < character.m_MyCharAdvAbilities.size(); ++i)

@@ -126,7 +126,7 @@ void CharacterAbilities::updateActiveModifierMoveCount(eMoveType move, int playe
             MoveTally& tally = owner == playerNum ? ability.memory.moves : ability.memory.oppMoves;
             if (modifier.HitCountAny)
                 ++tally.Any;
-            else if (int* count = move == eMoveType::CHARGE ? nullptr : tally.Of(move))
+            else if (int* count = move == eMoveType::CHARGE ? nullptr : tally.CounterOf(move))
                 ++*count;
         });
 }
@@ -137,7 +137,8 @@ void CharacterAbilities::updateActiveModifierMoveHitCount(eMoveType move, int pl
         ForEachModifier(owner, [&](AbilityBase& ability, const AbilityModifier& modifier) {
             if (!modifier.Has(eModifierAttribute::MOVE_TYPE_LIST)) return;
             if (!modifier.HitCountAny) {
-                if (int* count = (owner == playerNum ? ability.memory.hits : ability.memory.oppHits).Of(move)) ++*count;
+                if (int* count = (owner == playerNum ? ability.memory.hits : ability.memory.oppHits).CounterOf(move))
+                    ++*count;
             } else if (!modifier.IsCritical || TookCriticalHit(3 - owner)) {
                 ++ability.memory.hits.Any;
             } else if (TookCriticalHit(owner)) {

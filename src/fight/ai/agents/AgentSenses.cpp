@@ -30,10 +30,10 @@ AgentSenses::AgentSenses(TindraRandomAI& rules)
     : m_rules(rules),
       m_situations(rules.OnChangeState.Connect([this](eAiCustEnum situation) { custEnum = situation; })),
       m_notices(NoticeEvents::OnUpdateActionEvent.Connect(
-          [this](int player, const auto&, float, std::string_view what) { Notice(player, what); }))
+          [this](int player, const auto&, float, std::string_view what) { RecordNotice(player, what); }))
 {}
 
-void AgentSenses::Notice(int player, std::string_view what)
+void AgentSenses::RecordNotice(int player, std::string_view what)
 {
     static constexpr std::pair<std::string_view, eGameplayAction> names[] = {
         {"k_PARRY", eGameplayAction::PARRY},
@@ -72,7 +72,7 @@ float AgentSenses::PlaceOf(const ControlsScript& fighter)
 
 /// Returns the agent's inputs: the fight as seen from the second fighter's corner, whichever side the agent plays, so
 /// that a trained agent can play both.
-std::vector<float> AgentSenses::Look(bool allowInput) const
+std::vector<float> AgentSenses::ReadInputs(bool allowInput) const
 {
     const ControlsScript* own = KRN::GetControlsScript(m_rules.GetPlayer());
     const ControlsScript* other = own ? own->opControlsScript.Get() : nullptr;

@@ -51,7 +51,7 @@ public:
 
     /// Connects to the events of the computer opponent that plays by rules.
     explicit AgentSenses(TindraRandomAI& rules);
-    std::vector<float> Look(bool allowInput) const;
+    std::vector<float> ReadInputs(bool allowInput) const;
     static CurrentMove MoveOf(const ControlsScript& fighter);
     /// Metres from the ring's middle towards the fighter's own corner.
     static float PlaceOf(const ControlsScript& fighter);
@@ -63,7 +63,7 @@ public:
     Event<int, eGameplayAction> OnAction;
 
 private:
-    void Notice(int player, std::string_view what);
+    void RecordNotice(int player, std::string_view what);
 
     const TindraRandomAI& m_rules;
     Connection m_situations;

@@ -126,7 +126,7 @@ void MLUtility::TriggerSwitchVariables(float seconds)
         m_variables.aiHealthPercentage = fighter->m_healthManager->FactorHealth() * 100.0f;
 }
 
-bool MLUtility::HasCome(const SwitchObject& one) const
+bool MLUtility::IsTriggerReached(const SwitchObject& one) const
 {
     const auto value = static_cast<float>(one.Value);
     switch (one.SelectTrigger) {
@@ -148,7 +148,7 @@ bool MLUtility::HasCome(const SwitchObject& one) const
 void MLUtility::TriggerMLSwitches()
 {
     for (SwitchObject& one : m_mlSwitchObject.SwitchList) {
-        if (!HasCome(one)) continue;
+        if (!IsTriggerReached(one)) continue;
         ratingDiffTriggered |= one.SelectTrigger == eMLTrigger::RatingDifference;
         one.SelectTrigger = eMLTrigger::MAX;
         SetAIMode(one.SelectAI);

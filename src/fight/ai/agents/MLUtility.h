@@ -58,7 +58,7 @@ private:
     void FightStart();
     void TriggerSwitchVariables(float seconds);
     void TriggerMLSwitches();
-    bool HasCome(const SwitchObject& one) const;
+    bool IsTriggerReached(const SwitchObject& one) const;
 
     MLSwitchObject m_mlSwitchObject; // the running fight's switches, which decide who chooses the computer's buttons
     TriggerVariables m_variables;

@@ -37,14 +37,14 @@ QVAgent::QVAgent(TindraRandomAI& rules, uint64_t seed)
       m_random(seed)
 {}
 
-ControlsScript* QVAgent::Own() const { return KRN::GetControlsScript(m_rules.GetPlayer()); }
+ControlsScript* QVAgent::OwnFighter() const { return KRN::GetControlsScript(m_rules.GetPlayer()); }
 ControlsScript* QVAgent::Other() const { return KRN::GetControlsScript(3 - m_rules.GetPlayer()); }
 
 bool QVAgent::IsBusy() const { return KRN::IsInCinematicMode() || KRN::IsInSpecial(); }
 
 void QVAgent::Update(float seconds)
 {
-    const ControlsScript* own = Own();
+    const ControlsScript* own = OwnFighter();
     if (!own || !KRN::gameRunning) return;
     if (AgentSenses::PlaceOf(*own) > edge) m_reward += rewardSO->positionReward;
     if (hitCount >= hitGoal || gothitcount >= hitGoal) EndEpisode();
@@ -59,7 +59,7 @@ void QVAgent::Decide()
 {
     m_untilDecision = secondsPerDecision;
     if (!model) return;
-    const std::vector<float> seen = m_senses.Look(!m_rules.chargeInputDisable);
+    const std::vector<float> seen = m_senses.ReadInputs(!m_rules.chargeInputDisable);
     const std::vector<float> answers = model->Answer(seen);
     for (size_t i = 0; i < m_wishes.size(); ++i) {
         const float chance = 1.0f / (1.0f + std::exp(-answers[i]));
@@ -111,7 +111,7 @@ void QVAgent::PressInput()
 /// frame.
 void QVAgent::StopSpamWithParry(float seconds)
 {
-    ControlsScript& own = *Own();
+    ControlsScript& own = *OwnFighter();
     if (spamLimit == 0.0f) spamLimit = m_random.Range(antiSpamMinimum, antiSpamMaximum);
     if (spamLimit != 0.0f && spamTime > spamLimit &&
         AgentSenses::MoveOf(own) == AgentSenses::CurrentMove::BlockingHighHit) {
@@ -126,7 +126,7 @@ void QVAgent::StopSpamWithParry(float seconds)
 void QVAgent::StopLongBlocking(float seconds)
 {
     if (longBlockLimit == 0.0f) longBlockLimit = m_random.Range(shortestLongBlock, longestLongBlock);
-    const bool isBlocking = AgentSenses::MoveOf(*Own()) == AgentSenses::CurrentMove::BlockingHighPose;
+    const bool isBlocking = AgentSenses::MoveOf(*OwnFighter()) == AgentSenses::CurrentMove::BlockingHighPose;
     if (longBlockTime > longBlockLimit && isBlocking) {
         m_rules.StopLongBlock();
         longBlockTime = longBlockLimit = 0.0f;
@@ -154,7 +154,7 @@ void QVAgent::ChangeStateReward(eAiCustEnum situation)
         break;
     case HitSuccess:
         ++hitCount;
-        m_reward += rewards.hitSuccess + (IsCharge(SpecialOf(Own())) ? rewards.hitSuccessCharged : 0.0f);
+        m_reward += rewards.hitSuccess + (IsCharge(SpecialOf(OwnFighter())) ? rewards.hitSuccessCharged : 0.0f);
         break;
     case HitBlocked:
         m_reward += rewards.hitBlocked;

@@ -62,7 +62,7 @@ private:
     void ActionReward(int player, eGameplayAction action);
     bool IsBusy() const;
 
-    ControlsScript* Own() const;
+    ControlsScript* OwnFighter() const;
     ControlsScript* Other() const;
 
     TindraRandomAI& m_rules;

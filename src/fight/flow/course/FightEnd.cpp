@@ -20,7 +20,7 @@
 #include <cmath>
 
 /// Takes the result only once. If a player leaves before having learned to fight, the match doesn't count.
-void LevelManager::TakeResult(const KRNCharacterInfo* winner)
+void LevelManager::AcceptResult(const KRNCharacterInfo* winner)
 {
     if (std::exchange(m_isResultTaken, true)) return;
     GameManager* game = GameManager::m_instance;
@@ -29,7 +29,7 @@ void LevelManager::TakeResult(const KRNCharacterInfo* winner)
     if (!game || m_isForShow) return;
     if (game->m_episodeNode) game->m_episodeNode->HasWonFight = playerWon;
     game->m_fightTime = static_cast<float>(GetFightSeconds());
-    if (!m_fightQuit || TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_2)) HandOn();
+    if (!m_fightQuit || TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_2)) LeaveMatch();
 }
 
 bool LevelManager::CheckIfHasDoneMove(const EpisodeNode& node)
@@ -60,14 +60,14 @@ static void LogFighters()
     GameplayDebugLogger::SetFightEndLog(entries);
 }
 
-void LevelManager::HandOn()
+void LevelManager::LeaveMatch()
 {
     GameManager& game = *GameManager::m_instance;
     const bool isDrill = game.m_gameMode == eGameMode::TRAINING; // drills don't count
     const bool isShared = FightPause::IsShared();
     // If the fight has ended before its start was reported, reports the start first. That resets the counted actions;
     // otherwise, those of the last match would count again.
-    if (!m_fightBeganAt && !isDrill) TellStart();
+    if (!m_fightBeganAt && !isDrill) ReportStart();
     if (!isShared && !isDrill) OnMatchEnded(game.m_fightTime, playerWon);
     if (isShared && !m_fightQuit) OnSharedMatchEnded(playerWon);
     if (GameplayDebugLogger::isOn) LogFighters();
@@ -78,5 +78,5 @@ void LevelManager::HandOn()
         outcome = playerWon ? mode->HandleWin() : mode->HandleLoss();
     }
     if (auto* save = GameManager::Manager<PlayerSaveData>()) save->Save(true, outcome.isUrgent, !outcome.isUrgent);
-    Reports::Tell("UpdateMatchCountStats", {{"isWon", playerWon}});
+    Reports::Record("UpdateMatchCountStats", {{"isWon", playerWon}});
 }

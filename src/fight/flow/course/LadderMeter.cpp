@@ -35,7 +35,7 @@ bool IsFree(const ControlsScript& fighter)
 
 }
 
-float LadderMeter::Filled()
+float LadderMeter::FilledPart()
 {
     const float full = GameVariables::Instance().GameplayVariables.FIGHT_TIMER_LADDER;
     return std::clamp((AllDamage() - s_damageBefore) / full, 0.0f, 1.0f);
@@ -45,7 +45,7 @@ bool LadderMeter::LetsClimb(const ControlsScript& fighter)
 {
     const FightBase* fight = GameManager::CurrentFight();
     if (!fight || !FightBase::GetFightLadder(fight->m_matchType) || KRN::IsInSpecial() || KRN::config->lockInputs ||
-        fighter.currentMove || !IsFree(fighter) || !IsFree(*fighter.opControlsScript) || Filled() < 1.0f)
+        fighter.currentMove || !IsFree(fighter) || !IsFree(*fighter.opControlsScript) || FilledPart() < 1.0f)
         return false;
     const float mine = fighter.m_healthManager->FactorHealth();
     const float theirs = fighter.opControlsScript->m_healthManager->FactorHealth();

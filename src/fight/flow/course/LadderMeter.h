@@ -8,7 +8,7 @@ class Fields;
 struct LadderMeter
 {
     /// How full the meter is, from 0 to 1. At 1 a fighter may climb.
-    static float Filled();
+    static float FilledPart();
     /// Whether it is the fighter's turn to climb, and nothing prevents it.
     static bool LetsClimb(const ControlsScript& fighter);
     /// Empties the meter for the next climb.

@@ -21,7 +21,7 @@ void OnPopupNetworkError(const std::string& tag, PopupButtonClick click, PopUpBa
     static_cast<PanelPopupOk&>(*popup).TellOfAnotherTry();
 }
 
-Ref<PanelPopupOk> TellOffline()
+Ref<PanelPopupOk> ShowOffline()
 {
     const Ref<PopupManager> popups = PopupManager::GetInstance();
     if (!popups) return nullptr;
@@ -35,14 +35,14 @@ Ref<PanelPopupOk> TellOffline()
 
 }
 
-static bool NeedsNone(const LevelManager& level)
+static bool NeedsNoNetwork(const LevelManager& level)
 {
     return level.m_isForShow || FightPause::IsShared() || ModeProgression::IsNewcomer();
 }
 
 Routine LevelManager::WatchNetwork()
 {
-    if (!RemoteSwitches::Get().CheckInternetInGame || NeedsNone(*this)) co_return;
+    if (!RemoteSwitches::Get().CheckInternetInGame || NeedsNoNetwork(*this)) co_return;
     for (;;) {
         co_await Until([this] { return m_isOver || !GameManager::IsNetworkConnected(); });
         if (m_isOver) co_return;
@@ -55,7 +55,7 @@ Routine LevelManager::WatchNetwork()
 
 Routine LevelManager::WaitForNetwork()
 {
-    if (!RemoteSwitches::Get().CheckInternetOnFightEnd || NeedsNone(*this)) co_return;
+    if (!RemoteSwitches::Get().CheckInternetOnFightEnd || NeedsNoNetwork(*this)) co_return;
     AudioManager::Instance().PauseAudio(true);
     co_await AskForNetwork();
     AudioManager::Instance().PauseAudio(false);
@@ -64,7 +64,7 @@ Routine LevelManager::WaitForNetwork()
 Routine LevelManager::AskForNetwork()
 {
     while (!GameManager::IsNetworkConnected()) {
-        if (!networkErrorPopup) networkErrorPopup = TellOffline();
+        if (!networkErrorPopup) networkErrorPopup = ShowOffline();
         co_await NextFrame();
     }
 }

@@ -40,7 +40,7 @@ Routine LevelManager::EndMatch(const KRNCharacterInfo* winner, const KRNCharacte
     KRN::FireGameEnds(winner, loser);
     if (networkErrorPopup) networkErrorPopup->ClosePopup(true);
     bool goesOn = true;
-    co_await ScoreInMatch::Wait(goesOn);
+    co_await ScoreInMatch::WaitUntilSent(goesOn);
     const std::shared_ptr<ModeProgression> mode = ModeProgression::current;
     if (goesOn && mode && playerWon && !m_isForShow) co_await mode->AwaitPayment(goesOn);
     if (!goesOn) co_return GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);

@@ -218,7 +218,7 @@ void LevelManager::FightBegins()
         ArenaEvents::OnSetBigScreenTextEvent(Texts::Get("k_BEGIN"), Color(), 0.0f, countSeconds);
         const FightBase* fight = GameManager::CurrentFight();
         AudioManager::Instance().PlayAudio(eAudioSource::ENVIRONMENT, "Bell");
-        FollowWithMusic(KRN::timer);
+        AdaptMusic(KRN::timer);
         StartRoutine(SayStart(fight && fight->m_matchType == eMatchType::NoDQ));
         CheckIsInIdle(); // the fighters have been idle since their intros
         StartRoutine(WaitForPlayer(*this));
@@ -241,10 +241,10 @@ void LevelManager::BeginToCount()
 {
     if (!IsSeen() || !KRN::gameRunning) return; // stops if the player has left right after the bell
     if (KRN::config->currentRound <= 1) StartRoutine(WatchNetwork());
-    TellStart();
+    ReportStart();
 }
 
-void LevelManager::TellStart()
+void LevelManager::ReportStart()
 {
     m_fightBeganAt = Time::Now();
     if (ModeProgression::current && !m_isForShow) ModeProgression::current->HandleStart();

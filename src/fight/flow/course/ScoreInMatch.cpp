@@ -45,7 +45,7 @@ Routine ScoreInMatch::AskToTryAgain(bool& does, Tries tries)
     does = **choice;
 }
 
-Routine ScoreInMatch::Wait(bool& goesOn)
+Routine ScoreInMatch::WaitUntilSent(bool& goesOn)
 {
     constexpr double longest = 120.0;
     const RemoteSwitches& switches = RemoteSwitches::Get();

@@ -19,7 +19,7 @@ inline State state = State::Told;
 [[clang::no_destroy]] inline constinit Event<> OnTryAgain;
 
 /// Waits until the result has been sent. `goesOn` is false if the player has left, and then no results are shown.
-Routine Wait(bool& goesOn);
+Routine WaitUntilSent(bool& goesOn);
 
 enum class Tries : int
 {

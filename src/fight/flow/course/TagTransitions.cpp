@@ -37,7 +37,7 @@ TagTeam& TeamOf(bool isPlayer) { return *TagManager::Current().TeamOf(isPlayer ?
 
 Hands& HandsOf(const ControlsScript& fighter) { return Hands::Of(fighter.playerNum); }
 
-void ForgetWishes(ControlsScript& fighter)
+void ClearInputs(ControlsScript& fighter)
 {
     ControlsScript::ForgetInputs();
     fighter.storedMove = fighter.opControlsScript->storedMove = nullptr;
@@ -50,7 +50,7 @@ void ForgetCall(const ControlsScript& fighter)
 }
 
 /// Raises the event that a tag of this fighter's side is finished: the partner is in the ring.
-void TellFinished(const ControlsScript& leaving)
+void RaiseFinished(const ControlsScript& leaving)
 {
     if (CallBackManager* calls = leaving.m_callBackMgr.Get())
         IsPlayers(leaving) ? calls->OnTagPlayerFinished() : calls->OnTagAIFinished();
@@ -142,7 +142,7 @@ void AutoTagOpponent(bool isPlayer, bool isThere = false)
     TagManager::Current().OnTag(!isPlayer);
     leaving.SetSkinnedMeshRenderer(false);
     isThere ? Show(*theirs.GetActivePlayer()) : BringIn(*theirs.GetActivePlayer());
-    TellFinished(leaving);
+    RaiseFinished(leaving);
     ShowPartner(!isPlayer);
     const bool isMale = theirs.GetActivePlayer()->m_CharacterDetailsRef->m_IsMale;
     // explains the change, since no player has called for it
@@ -193,7 +193,7 @@ void LevelManager::NewTagOutInit1Start(ControlsScript& fighter)
     ChoosePartner(TeamOf(IsPlayers(fighter)));
     // a pin after a strike by both partners calls this function, too, but belongs to the tag that has begun already
     if (HandsOf(fighter).m_tagStage != TagStage::FlowSuccess) HandsOf(fighter).m_tagStage = TagStage::Init1;
-    ForgetWishes(fighter);
+    ClearInputs(fighter);
 }
 
 void LevelManager::NewTagOutInit1Cancelled(ControlsScript& fighter, bool byHit)
@@ -224,7 +224,7 @@ void LevelManager::NewTagOutKill3v3(ControlsScript& fighter)
     // ends abilities that have begun since both partners struck together
     CharacterAbilities::CancelAllAbilities(*fighter.m_CharacterDetailsRef);
     TagManager::Current().OnTag(isPlayer);
-    TellFinished(fighter);
+    RaiseFinished(fighter);
     fighter.ResetMirrorsOnAnimEnd();
     fighter.SetSkinnedMeshRenderer(false);
     // the partner who comes in; if no partner is left, this is the same fighter as before
@@ -254,7 +254,7 @@ void LevelManager::StartTagOut(ControlsScript& fighter)
     if (IComputerOpponent* ai = IComputerOpponent::Of(2)) ai->PauseDecisions(pauseSeconds);
     for (const ControlsScript* each : {&fighter, fighter.opControlsScript.Get()}) ForgetCall(*each);
     HandsOf(fighter).m_tagStage = TagStage::InTag;
-    ForgetWishes(fighter);
+    ClearInputs(fighter);
 }
 
 void LevelManager::KillingTagOut(ControlsScript& fighter)
@@ -269,7 +269,7 @@ void LevelManager::KillingTagOut(ControlsScript& fighter)
     CharacterAbilities::CancelAllAbilitiesOnTagOut(*fighter.m_CharacterDetailsRef);
     CharacterAbilities::CancelDebuffAbilitiesOnTagOut(*fighter.opControlsScript->m_CharacterDetailsRef);
     TagManager::Current().OnTag(isPlayer);
-    TellFinished(fighter);
+    RaiseFinished(fighter);
     fighter.ResetMirrorsOnAnimEnd();
     fighter.SetSkinnedMeshRenderer(false);
     Refresh();

@@ -119,7 +119,7 @@ void PanelGamePause::AddManagersSteppers(TeamManager& manager)
     AddStepper(
         [&manager] {
             return Text::Format("Manager's power x {0:0.0}: {1:0.00}%", ManagerPower::powerStatsCheatValue,
-                                ManagerPower::Of(manager).strength * 100.0f);
+                                ManagerPower::PowerOf(manager).strength * 100.0f);
         },
         [](int way) { ManagerPower::powerStatsCheatValue += 0.1f * static_cast<float>(way); });
 }

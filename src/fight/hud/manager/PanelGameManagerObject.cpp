@@ -116,7 +116,7 @@ void PanelGameManagerObject::OnButton_Manager()
 {
     if (!m_manager || !button->IsActive() || PanelGameInput::TutorialStepRestrictsInput()) return;
     if (!IsReady()) return NoticeEvents::Show(KRN::localPlayer, "k_MANAGER_WAITS");
-    if (!ManagerPower::Of(*m_manager).IsOfUse()) return NoticeEvents::Show(KRN::localPlayer, "k_MANAGER_USELESS");
+    if (!ManagerPower::PowerOf(*m_manager).IsOfUse()) return NoticeEvents::Show(KRN::localPlayer, "k_MANAGER_USELESS");
     m_points = 0;
     ShowMeter();
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "FireBang");
@@ -128,20 +128,20 @@ void PanelGameManagerObject::OnButton_Manager()
 Routine PanelGameManagerObject::HelpOut()
 {
     constexpr float flies = 0.1f, strikes = 0.3f, isRead = 0.15f;
-    const ManagerPower power = ManagerPower::Of(*m_manager);
+    const ManagerPower power = ManagerPower::PowerOf(*m_manager);
     const SceneObject& bar = BarOf(power.kind);
     TweenPosition::Begin(*button, flies, Object().ToLocal(UiRoot::Get().Object().Position()));
     co_await Seconds(flies);
-    Strike(bar, strikes + isRead);
+    ShowLightning(bar, strikes + isRead);
     co_await Seconds(strikes);
     Announce(power, bar);
     co_await Seconds(isRead);
     TweenPosition::Begin(*button, flies, Vec3(0.0f));
     co_await Seconds(flies);
-    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Manager), power.Code());
+    Decisions::Make(1, Decisions::Kind::Wish, static_cast<int>(PanelGameInput::Wish::Manager), power.ToCode());
 }
 
-void PanelGameManagerObject::Strike(const SceneObject& bar, float seconds)
+void PanelGameManagerObject::ShowLightning(const SceneObject& bar, float seconds)
 {
     constexpr Vec3 amongFighters(0.0f, 1.0f, 0.0f);
     constexpr size_t bolts = 4;

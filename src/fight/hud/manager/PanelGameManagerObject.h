@@ -38,7 +38,7 @@ private:
     void OnAction(ePowerStatsAction action);
     void ShowMeter();
     Routine HelpOut();
-    void Strike(const SceneObject& bar, float seconds);
+    void ShowLightning(const SceneObject& bar, float seconds);
     void Announce(const ManagerPower& power, const SceneObject& bar) const;
 
     // the team's manager, who belongs to the player's data and so outlives the fight

@@ -129,7 +129,7 @@ bool EndsByPin() { return FightBase::HasPins(KindOfMatch()); }
 bool EndsByHold() { return KindOfMatch() == eMatchType::SUBMISSION; }
 
 using Advice = SpecialAdvice::What;
-Advice Advised() { return SpecialAdvice::For(*KRN::GetLocalFighter()).what; }
+Advice Advised() { return SpecialAdvice::AdviceFor(*KRN::GetLocalFighter()).what; }
 bool IsOpponentWeak() { return KRN::GetLocalFighter()->opControlsScript->CanBePinned(); }
 
 bool CanStrikeTogether()
@@ -168,7 +168,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
 {
     using Tips = const FightTips&;
     constexpr auto always = [](Tips) { return true; };
-    constexpr auto best = [](Tips) { return SpecialAdvice::For(*KRN::GetLocalFighter()).special; };
+    constexpr auto best = [](Tips) { return SpecialAdvice::AdviceFor(*KRN::GetLocalFighter()).special; };
     constexpr auto bestToEnd = [](Tips) { return SpecialAdvice::ToEndMatch(*KRN::GetLocalFighter()).special; };
     constexpr auto canPay = [](Tips) { return Advised() != Advice::Gather; };
     constexpr auto isLate = [](Tips) { return Advised() != Advice::Begin; };
@@ -182,10 +182,12 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
         return Texts::Format("k_WIN_CONDITION_MOVE", Texts::Get(OwnMoves().GetCardToWinWith()->m_name));
     };
     constexpr auto toGather = [] { return Texts::Get(EndsByHold() ? "k_TIP_GatherForHold" : "k_TIP_GatherForPin"); };
-    constexpr auto toEnd = [] { return Texts::Get(DeviceInUse::Wording(EndsByHold() ? "k_TIP_Hold" : "k_TIP_Pin")); };
+    constexpr auto toEnd = [] {
+        return Texts::Get(DeviceInUse::TextForDevice(EndsByHold() ? "k_TIP_Hold" : "k_TIP_Pin"));
+    };
     constexpr auto ofHelp = [] {
         const AADetails* helper = AssistAbilityManager::FirstReady(KRN::IsLocal(1));
-        return helper ? Texts::Format(DeviceInUse::Wording("k_TIP_Assist"),
+        return helper ? Texts::Format(DeviceInUse::TextForDevice("k_TIP_Assist"),
                                       helper->TagPlayerRef->m_charDetail->NameDisplay(), Texts::Get(KindOf(*helper)))
                       : std::string();
     };
@@ -248,12 +250,12 @@ void FightTips::OnCreated()
         constexpr Tip tips[] = {Tip::Missed, Tip::Blocked, Tip::Reversed, Tip::Interrupted};
         const bool wasDodged = failure == SpecialEvents::Failure::Missed && m_news == Tip::Dodge;
         if (!DeterminismMode::IsResimulating() && KRN::IsLocal(player) && !wasDodged)
-            Hear(tips[static_cast<size_t>(failure)]);
+            SetNews(tips[static_cast<size_t>(failure)]);
     });
     m_fight.Add(NoticeEvents::OnUpdateActionEvent, this,
-                [this](int, const auto&, float, std::string_view what) { HearNotice(what); });
+                [this](int, const auto&, float, std::string_view what) { OnNotice(what); });
     m_fight.Add(SpecialEvents::OnSpecialReversalEvent, this, [this](eButton button, float) { m_reversal = button; });
-    m_fight.Add(SpecialEvents::OnPressLostEvent, this, &FightTips::HearLost);
+    m_fight.Add(SpecialEvents::OnPressLostEvent, this, &FightTips::OnPressLost);
     m_fight.Add(AssistAbilityManager::OnAATriggered, this, [](const AADetails& helper, const auto&) {
         if (helper.IsPlayer() == KRN::IsLocal(1)) Learn(Tip::Assist);
     });
@@ -262,10 +264,10 @@ void FightTips::OnCreated()
 
 std::string FightTips::Explain(const std::string& game)
 {
-    return CountTelling(game, lessons) ? "k_TIP_" + game : std::string();
+    return CountShowing(game, lessons) ? "k_TIP_" + game : std::string();
 }
 
-bool FightTips::CountTelling(const std::string& what, int times)
+bool FightTips::CountShowing(const std::string& what, int times)
 {
     const std::string key = "FightTip" + what;
     const int told = Preferences::GetInt(key);
@@ -283,13 +285,13 @@ void FightTips::OnFrame()
     if (!KRN::p1ControlsScript || !KRN::p2ControlsScript) return Show(Tip::None);
     if (KRN::GetCPU(KRN::localPlayer)) return ShowAutoPlay();
     Count();
-    m_reversalNotices.Follow(m_reversal != eButton::MAX, IsNew(Tip::Reverse));
-    FollowSignature();
+    m_reversalNotices.ShowIfDue(m_reversal != eButton::MAX, IsNew(Tip::Reverse));
+    ExplainSignature();
     ForgetNews();
     const bool isFirstLesson = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_1 && !TutorialManager::TutorialEnd;
     // no tip while another text is shown
     if (TutorialManager::IsAsking || isFirstLesson || KRN::isPaused()) return Show(Tip::None);
-    FollowDanger();
+    ExplainDanger();
     if (m_reversal != eButton::MAX && IsNew(Tip::Reverse)) return Show(Tip::Reverse);
     m_seconds += Time::Delta();
     constexpr float aMoment = 0.5f;
@@ -324,7 +326,7 @@ void FightTips::Count()
 
 /// A wrestler's signatures take turns. A beginner's match always begins with the first signature, but a later match may
 /// begin with another one, so a tip explains the change.
-void FightTips::FollowSignature()
+void FightTips::ExplainSignature()
 {
     const Ptr<Card> card = Signature();
     if (!card) return;
@@ -342,19 +344,19 @@ void FightTips::FollowSignature()
 }
 
 /// Explains the warning that appears beside the health of a fighter who can be pinned.
-void FightTips::FollowDanger()
+void FightTips::ExplainDanger()
 {
     const ControlsScript& fighter = *KRN::GetLocalFighter();
     const Tip danger = !EndsByPin() || !fighter.CanBePinned() ? Tip::None
                        : fighter.HasLastChance()              ? Tip::LastChance
                                                               : Tip::InDanger;
-    if (std::exchange(m_danger, danger) != danger && danger != Tip::None && IsNew(danger)) Hear(danger);
+    if (std::exchange(m_danger, danger) != danger && danger != Tip::None && IsNew(danger)) SetNews(danger);
 }
 
 /// Chooses the tip that explains why the press had no effect. Strikes need none, since they can be repeated at once.
-void FightTips::HearLost(eButton button, eRefusal why)
+void FightTips::OnPressLost(eButton button, eRefusal why)
 {
-    m_reversalNotices.Hear(button, why);
+    m_reversalNotices.OnPressLost(button, why);
     const bool isGreat = IsSpecial(button) || button == eButton::CHARGE;
     if (!isGreat || KRN::IsInSpecial() || TaughtFight::HidesSpecials(KRN::localPlayer)) return;
     using enum eRefusal;
@@ -363,17 +365,17 @@ void FightTips::HearLost(eButton button, eRefusal why)
                                                  {BEING_HIT, Tip::HeldUp},       {TAUNTING, Tip::Taunting}};
     m_ignored = button;
     if (const auto* tip = std::ranges::find(tips, why, &std::pair<eRefusal, Tip>::first); tip != std::end(tips))
-        Hear(tip->second);
+        SetNews(tip->second);
 }
 
-void FightTips::HearNotice(std::string_view what)
+void FightTips::OnNotice(std::string_view what)
 {
     if (DeterminismMode::IsResimulating()) return;
-    if (what == "k_PARRY") Hear(Tip::Parry);
-    if (what == "k_DODGE") Hear(Tip::Dodge);
+    if (what == "k_PARRY") SetNews(Tip::Parry);
+    if (what == "k_DODGE") SetNews(Tip::Dodge);
 }
 
-void FightTips::Hear(Tip news)
+void FightTips::SetNews(Tip news)
 {
     // a tip that is heard again goes on, so that it counts as read however often the player presses
     if (std::exchange(m_news, news) != news) m_newsSeconds = 0.0f;
@@ -452,10 +454,10 @@ bool FightTips::IsTimely(Tip tip) const
 
 /// Shows the tip's text and key. Called in each frame, since the fighter, the device and the affordable specials can
 /// change while the tip is shown.
-void FightTips::Point(Tip tip)
+void FightTips::UpdateTip(Tip tip)
 {
     const Row& row = Row::Of(tip);
-    labelTip->SetText(row.text ? row.text() : Texts::Get(DeviceInUse::Wording("k_TIP_" + EnumText(tip))));
+    labelTip->SetText(row.text ? row.text() : Texts::Get(DeviceInUse::TextForDevice("k_TIP_" + EnumText(tip))));
     hint->Object().SetActive(DeviceInUse::HasButtons() && row.HasKey());
     row.special ? hint->SetSpecial(row.special(*this)) : hint->SetDeed(row.deed);
     // in units: the middle of the text, the gap before it, and the key's leftmost place in the box
@@ -466,7 +468,7 @@ void FightTips::Point(Tip tip)
 
 void FightTips::Show(Tip tip)
 {
-    if (tip != Tip::None) Point(tip);
+    if (tip != Tip::None) UpdateTip(tip);
     if (tip == m_shown) return;
     m_shown = tip;
     m_seconds = 0.0f;

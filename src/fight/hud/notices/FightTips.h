@@ -34,7 +34,7 @@ public:
     /// device. Empty once the player knows the game.
     static std::string Explain(const std::string& game);
     /// Counts that the player is told about `what` once more. Returns false if that has happened `times` times already.
-    static bool CountTelling(const std::string& what, int times);
+    static bool CountShowing(const std::string& what, int times);
     /// Whether a quick-time game may wait for the player's first input: only for learners, and if no other player would
     /// have to wait.
     static bool MayWait();
@@ -47,15 +47,15 @@ private:
     Tip Choose() const;
     bool IsTimely(Tip tip) const;
     void Show(Tip tip);
-    void Point(Tip tip);
+    void UpdateTip(Tip tip);
     void ShowAutoPlay();
     void Count();
-    void FollowSignature();
-    void FollowDanger();
-    void Hear(Tip news);
+    void ExplainSignature();
+    void ExplainDanger();
+    void SetNews(Tip news);
     void ForgetNews();
-    void HearLost(eButton button, eRefusal why);
-    void HearNotice(std::string_view what);
+    void OnPressLost(eButton button, eRefusal why);
+    void OnNotice(std::string_view what);
 
     Tip m_shown = Tip::None, m_done = Tip::None;
     float m_seconds = 0.0f; // seconds for which the tip has been shown

@@ -74,16 +74,16 @@ void PanelGameNotificationAbilities::Remove(Category category)
 void PanelGameNotificationAbilities::Clear() { m_told.Set({}); }
 
 /// Counts down the visible notices, and removes those whose time is over. True if any were removed.
-bool PanelGameNotificationAbilities::Pass(Notices& notices, float seconds) const
+bool PanelGameNotificationAbilities::CountDown(Notices& notices, float seconds) const
 {
     for (size_t i = 0; i < std::min(notices.size(), m_lines.size()); ++i) notices[i].seconds -= seconds;
     return std::erase_if(notices, [](const Notice& notice) { return notice.seconds <= 0.0f; }) > 0;
 }
 
-PanelGameNotificationAbilities::Notices PanelGameNotificationAbilities::ToldAndLeft() const
+PanelGameNotificationAbilities::Notices PanelGameNotificationAbilities::NoticesStillShown() const
 {
     Notices notices = m_told.Now();
-    Pass(notices, m_told.Age());
+    CountDown(notices, m_told.Age());
     return notices;
 }
 
@@ -91,12 +91,12 @@ PanelGameNotificationAbilities::Notices PanelGameNotificationAbilities::ToldAndL
 /// screen, but those that the repeated steps have made so far.
 PanelGameNotificationAbilities::Notices PanelGameNotificationAbilities::Standing() const
 {
-    return DeterminismMode::IsResimulating() ? ToldAndLeft() : m_notices;
+    return DeterminismMode::IsResimulating() ? NoticesStillShown() : m_notices;
 }
 
 void PanelGameNotificationAbilities::OnFrame()
 {
-    if (Pass(m_notices, Time::Delta())) m_told.Set(m_notices);
+    if (CountDown(m_notices, Time::Delta())) m_told.Set(m_notices);
 }
 
 void PanelGameNotificationAbilities::Refresh()

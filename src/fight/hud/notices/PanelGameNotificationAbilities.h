@@ -40,12 +40,12 @@ private:
         bool operator==(const Notice&) const = default;
     };
     using Notices = std::vector<Notice>;
-    bool Pass(Notices& notices, float seconds) const;
-    Notices ToldAndLeft() const;
+    bool CountDown(Notices& notices, float seconds) const;
+    Notices NoticesStillShown() const;
     Notices Standing() const;
     void Refresh();
 
     std::vector<Ref<Label>> m_lines;
     Notices m_notices;
-    ShownInSteps<Notices> m_told{[this] { m_notices = ToldAndLeft(), Refresh(); }};
+    ShownInSteps<Notices> m_told{[this] { m_notices = NoticesStillShown(), Refresh(); }};
 };

@@ -24,7 +24,7 @@ const char* AboutEnergy(const ControlsScript& attacker)
     const Ptr<Card> special = attacker.GetCurrentCard();
     const bool isSuper = special && special->m_specialTier == eCardTier::SP_SUPER;
     const char* text = isSuper ? "k_REVERSE_KEEP_SUPER" : "k_REVERSE_KEEP";
-    return FightTips::CountTelling(text, 1) ? text : nullptr;
+    return FightTips::CountShowing(text, 1) ? text : nullptr;
 }
 
 /// Says why some specials can't reverse the attacker's, though there is enough energy for them: only one that is as
@@ -38,7 +38,7 @@ const char* AboutLesserOnes(const ControlsScript& fighter, const ControlsScript&
     const Ptr<Card> special = attacker.GetCurrentCard();
     if (!special || std::ranges::none_of(specialButtons, isInVain)) return nullptr;
     const char* text = special->m_specialTier == eCardTier::SP_SUPER ? "k_REVERSE_BY_SUPER" : "k_REVERSE_BY_SIGNATURE";
-    return FightTips::CountTelling(text, 2) ? text : nullptr;
+    return FightTips::CountShowing(text, 2) ? text : nullptr;
 }
 
 /// Whether the player has heard of reversals, and no drill forbids them now.
@@ -50,7 +50,7 @@ bool MayUseThem()
 
 }
 
-void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
+void ReversalNotices::ShowIfDue(bool mayReverse, bool isNewToIt)
 {
     constexpr float untilOffered = 0.2f;
     const ControlsScript& fighter = *KRN::GetLocalFighter();
@@ -74,7 +74,7 @@ void ReversalNotices::Follow(bool mayReverse, bool isNewToIt)
     if (isOver || !KRN::IsInSpecial()) m_miss = nullptr;
 }
 
-void ReversalNotices::Hear(eButton button, eRefusal why)
+void ReversalNotices::OnPressLost(eButton button, eRefusal why)
 {
     // A press that comes sooner after the beginning of the opponent's special was meant for a special of the player.
     constexpr float toReact = 0.35f;

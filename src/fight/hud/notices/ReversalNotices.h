@@ -11,9 +11,9 @@ class ReversalNotices
 public:
     /// Shows a notice when it is due. `mayReverse`: a reversal is possible at the moment; `isNewToIt`: the player has
     /// yet to learn reversals. Called once a frame.
-    void Follow(bool mayReverse, bool isNewToIt);
+    void ShowIfDue(bool mayReverse, bool isNewToIt);
     /// Called when a press of the player has had no effect.
-    void Hear(eButton button, eRefusal why);
+    void OnPressLost(eButton button, eRefusal why);
 
 private:
     bool m_mayReverse = false;

@@ -50,7 +50,7 @@ void PanelGameQTEDamageBar::EnableQTE(EventType type, float duration, const QTEI
     const std::string task = FightTips::Explain("Bar");
     m_waits = !task.empty() && FightTips::MayWait();
     labelResult->SetText("");
-    Say(*labelResultDamage, task);
+    ShowText(*labelResultDamage, task);
     StopAllRoutines();
     StartRoutine(Run(duration));
 }
@@ -115,7 +115,7 @@ void PanelGameQTEDamageBar::OnControllerPress()
     if ((KRN::isPaused() && !IsWaiting()) || m_waits || !m_isMoving || m_isTapped) return;
     barMeter->SetValue(std::min(barMeter->Value(), lastTap));
     m_isTapped = true;
-    GoOn();
+    EndPause();
 }
 
 PanelGameQTE::EventResult PanelGameQTEDamageBar::GetMeterResult() const

@@ -121,7 +121,7 @@ void PanelGameQTEMatch::EnableQTE(EventType type, float health, const QTEInfo& i
     LoadTargets(MatchValues().MATCH_COUNT);
     const bool isHold = type != EventType::LADDER_DEFENSE;
     const std::string how = isBeaten ? "" : FightTips::Explain(!isHold ? "Ladder" : playerPin ? "Arrows" : "Grip");
-    Say(*labelTask, isHold || !how.empty() ? how : "k_LADDER_PULL");
+    ShowText(*labelTask, isHold || !how.empty() ? how : "k_LADDER_PULL");
     StopAllRoutines();
     StartRoutine(isHold ? Hold() : Defend());
     if (isBeaten) return;
@@ -140,7 +140,7 @@ Routine PanelGameQTEMatch::LetPlayerLook()
 {
     constexpr double longest = 10.0; // seconds that the game waits at most
     co_await Seconds(MatchValues().MATCH_TIME_ANIM);
-    while (!HeedsSwipes()) co_await NextFrame();
+    while (!AcceptsSwipes()) co_await NextFrame();
     co_await WaitForPlayer(longest);
 }
 
@@ -226,9 +226,9 @@ void PanelGameQTEMatch::OnMatchSwipe(const Gesture& gesture)
 
 void PanelGameQTEMatch::OnControllerSwipe(SwipeDirection direction)
 {
-    if (IsWaiting() && Next() && Next()->Direction() == direction) GoOn();
+    if (IsWaiting() && Next() && Next()->Direction() == direction) EndPause();
     const bool isPaused = KRN::isPaused() && !TrainingFightSetup::InputFrozen;
-    if (isPaused || !HeedsSwipes()) return;
+    if (isPaused || !AcceptsSwipes()) return;
     if (direction != SwipeDirection::None && direction != SwipeDirection::Other) ApplySwipe(direction);
 }
 

@@ -49,7 +49,7 @@ private:
     static void HintAt(PanelGameQTEMatchObject& target);
     void ShowTime();
     static void ShowLoss(float healthBefore, bool goesOn);
-    bool HeedsSwipes() const { return !matchError && Next() && matchTimer > 0.0f; }
+    bool AcceptsSwipes() const { return !matchError && Next() && matchTimer > 0.0f; }
     void OnMatchSwipe(const Gesture& gesture);
     void ApplySwipe(SwipeDirection direction);
     void NextTarget();

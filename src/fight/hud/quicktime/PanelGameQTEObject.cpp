@@ -23,27 +23,27 @@ void PanelGameQTEObject::EnableQTE(EventType type, float, const QTEInfo&)
 
 void PanelGameQTEObject::OnActivated()
 {
-    m_device = DeviceInUse::Changed().Connect(Bind(this, &PanelGameQTEObject::FollowDevice));
-    FollowDevice();
+    m_device = DeviceInUse::Changed().Connect(Bind(this, &PanelGameQTEObject::ShowKeysOfDevice));
+    ShowKeysOfDevice();
 }
 
 void PanelGameQTEObject::OnDeactivated()
 {
     m_device = {};
-    GoOn();
+    EndPause();
 }
 
 /// Hides the keys from players who use mouse or touch.
-void PanelGameQTEObject::FollowDevice()
+void PanelGameQTEObject::ShowKeysOfDevice()
 {
     for (const FightButtonHint* hint : Object().GetAllInChildren<FightButtonHint>(true))
         hint->Object().SetActive(DeviceInUse::HasButtons());
-    if (m_said.label && m_said.label->Text() == m_said.text) Say(*m_said.label, m_said.key);
+    if (m_said.label && m_said.label->Text() == m_said.text) ShowText(*m_said.label, m_said.key);
 }
 
-void PanelGameQTEObject::Say(Label& label, const std::string& key)
+void PanelGameQTEObject::ShowText(Label& label, const std::string& key)
 {
-    m_said = {label, key, key.empty() ? "" : Texts::Get(DeviceInUse::Wording(key))};
+    m_said = {label, key, key.empty() ? "" : Texts::Get(DeviceInUse::TextForDevice(key))};
     label.SetText(m_said.text);
 }
 
@@ -66,10 +66,10 @@ Routine PanelGameQTEObject::WaitForPlayer(double longest)
         KRN::PauseGame(true);
         left -= Time::UnscaledDelta();
     }
-    GoOn();
+    EndPause();
 }
 
-void PanelGameQTEObject::GoOn()
+void PanelGameQTEObject::EndPause()
 {
     if (std::exchange(m_isWaiting, false)) KRN::PauseGame(false);
 }

@@ -36,11 +36,11 @@ protected:
     /// Lets a player who is new to the game look at it first: the fight stands still until the player has done what the
     /// game asks for, or for `longest` seconds.
     Routine WaitForPlayer(double longest);
-    void GoOn();
+    void EndPause();
     bool IsWaiting() const { return m_isWaiting; }
     /// Shows the text in the variant for the current device, and changes it with the device. An empty key clears the
     /// label.
-    void Say(Label& label, const std::string& key);
+    void ShowText(Label& label, const std::string& key);
     /// Duration of a blow in the running hold or ladder attack.
     static float BlowSeconds();
 
@@ -53,7 +53,7 @@ private:
         Ref<Label> label;
         std::string key, text;
     };
-    void FollowDevice();
+    void ShowKeysOfDevice();
 
     Said m_said;
     Connection m_device;

@@ -69,10 +69,10 @@ void PanelGameQTESwing::EaseForBeginners()
 
 /// Chooses the explanation that is shown with each bar of this pin. Only the player's first pins are explained, whoever
 /// is pinned; the lesson about pins counts as one of them, and has texts of its own.
-void PanelGameQTESwing::Teach()
+void PanelGameQTESwing::ChooseExplanation()
 {
     constexpr int explained = 3;
-    if (!FightTips::MayWait() || !FightTips::CountTelling("Pins", explained)) return;
+    if (!FightTips::MayWait() || !FightTips::CountShowing("Pins", explained)) return;
     const bool isTaughtOtherwise = TutorialManager::Tutorial() == eTutorial::GAMEPLAY_2 && !isPlayerPinned;
     if (isTaughtOtherwise) return;
     m_task = isPlayerPinned ? "k_TIP_KickOut" : _type == EventType::PIN ? "k_TIP_HoldDown" : "k_TIP_HoldLast";
@@ -99,7 +99,7 @@ void PanelGameQTESwing::LoadMeter()
         StartRoutine(RunCount("", 0.0f));
         return;
     }
-    Teach();
+    ChooseExplanation();
     labelDesc->SetText(Texts::Get("k_PIN_MOMENT"));
     hint->SetActive(false); // hidden until a press is needed
     StartRoutine(RunCount(PlayerData::Level() <= lastHintLevel ? "k_TAP_IN_BLUE" : "", introSeconds));
@@ -116,7 +116,7 @@ PanelGameQTESwing::Count PanelGameQTESwing::CountForPin() const
 
 void PanelGameQTESwing::StartLastChance()
 {
-    Teach();
+    ChooseExplanation();
     if (isPlayerPinned)
         SetUp({pinHealth, 0});
     else
@@ -176,7 +176,7 @@ Routine PanelGameQTESwing::RunCount(std::string text, float seconds)
     // if the player is the one who pins, the result of the previous count stays visible
     if (pinCount == 0 || isPlayerPinned) labelResult->SetText("");
     if (seconds > 0.0f) co_await Seconds(seconds);
-    Say(*labelDesc, text);
+    ShowText(*labelDesc, text);
     objIndicator->SetActive(true);
     hint->SetActive(true);
     co_await Seconds(beforeCount);
@@ -235,7 +235,7 @@ Routine PanelGameQTESwing::WaitInZone()
 {
     constexpr double longest = 8.0, forEver = std::numeric_limits<double>::infinity();
     if (!m_task.empty()) labelResult->SetText(""); // the explanation takes the place of the last count's result
-    Say(*labelDesc, m_task);
+    ShowText(*labelDesc, m_task);
     co_await WaitForPlayer(m_task.empty() ? forEver : longest);
     if (!markerSet) m_task.clear();
 }
@@ -254,7 +254,7 @@ void PanelGameQTESwing::OnTouchStart()
         return barMeter->SetValue(0.0f);
     barMeter->SetValue(std::min(barMeter->Value(), lastSwing));
     markerSet = true;
-    GoOn();
+    EndPause();
 }
 
 PanelGameQTESwing::EventResult PanelGameQTESwing::GetMeterResult() const

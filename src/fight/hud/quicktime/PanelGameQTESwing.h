@@ -46,7 +46,7 @@ private:
         int pass = 0;        // the count's difficulty: from 0, the easiest, to 2, the hardest
     };
     void EaseForBeginners();
-    void Teach();
+    void ChooseExplanation();
     const ControlsScript& Pinned() const;
     void LoadMeter();
     Count CountForPin() const;

@@ -479,7 +479,7 @@ void ResultsScreen::ShowButtons()
 void ResultsScreen::OnButton_Continue()
 {
     if (GetInTransition() || TutorialManager::TutorialActive()) return;
-    Reports::Tell("ReplayTimer", {{"seconds", stateVictory ? static_cast<int>(Time::Now() - shownSince) : 0}});
+    Reports::Record("ReplayTimer", {{"seconds", stateVictory ? static_cast<int>(Time::Now() - shownSince) : 0}});
     GameManager::m_instance->AttemptChangeState(eGameState::MENU, false);
 }
 

@@ -207,7 +207,7 @@ static std::vector<ItemInfo> LogosOf(const Gacha& gacha)
 Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
 {
     constexpr float arrives = 0.45f, runsAtLeast = 0.5f;
-    const std::vector<ItemInfo> logos = LogosOf(LootOpening::ForPlayer(*DefinitionOf(type)));
+    const std::vector<ItemInfo> logos = LogosOf(LootOpening::CaseForPlayer(*DefinitionOf(type)));
     if (logos.empty()) co_return; // there is nothing to open if the server's table has no contents for this case
     vault->LoadMonitor(logos);
     MenuManager::OnCameraTransitionEvent(View::LOOT_SCREEN);
@@ -422,11 +422,11 @@ Routine VaultStage::OpenSeveral(Types types)
 /// isn't offered again by the next.
 Routine VaultStage::OpenChoices(Types types)
 {
-    std::erase_if(types, [](GachaType type) { return LootOpening::Offer(type).empty(); });
+    std::erase_if(types, [](GachaType type) { return LootOpening::ItemsToChooseFrom(type).empty(); });
     if (types.empty()) co_return;
     co_await SpringOpen(types);
     for (GachaType type : types) {
-        const std::vector<Loot> offer = LootOpening::Offer(type);
+        const std::vector<Loot> offer = LootOpening::ItemsToChooseFrom(type);
         if (offer.empty()) continue;
         Popups::Open<PanelPopupSelectReward>(offer);
         co_await UIManager::Uncovered();

@@ -34,7 +34,7 @@ void LocalMpLockstepCatchUp::Describe(Fields& f) { SKIPPED(f, m_lastFrame, m_las
 /// leap.
 void LocalMpLockstepCatchUp::OnFixedStep()
 {
-    if (m_isBroken || !LocalMpLockstepStream::TakeCatchUpStep()) return;
+    if (m_isBroken || !LocalMpLockstepStream::MayCatchUp()) return;
     try {
         if (DeterminismMode::Fight->HasSteps()) DeterminismMode::Fight->RunStep();
     } catch (const std::exception& error) {
@@ -53,7 +53,7 @@ void LocalMpLockstepCatchUp::OnFrame()
         LocalMpFightFrameRate::PutBack();
     else if (DeterminismMode::RoundBeganAt >= 0)
         LocalMpFightFrameRate::Measure(Time::UnscaledDelta());
-    LocalMpLockstepQte::FollowFight();
+    LocalMpLockstepQte::UpdateScreens();
     // mirrors the joiner's picture, so that both players see their own fighter on the left
     if (Camera* camera = Camera::Main()) camera->isMirrored = !KRN::IsLocal(1);
     NoteLastStep();

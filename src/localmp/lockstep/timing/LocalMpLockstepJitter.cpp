@@ -25,11 +25,11 @@ void LocalMpLockstepJitter::Arm(const std::vector<std::string>& words, int local
     m_random.seed(Random::NewSeed());
 }
 
-bool LocalMpLockstepJitter::Takes(const LocalMpLockstepFrame& packet, double now)
+bool LocalMpLockstepJitter::HoldsBack(const LocalMpLockstepFrame& packet, double now)
 {
     if (!IsOn()) return false;
-    if (now >= m_stallUntil && Draw(0, 99) < m_percent) {
-        m_stallUntil = now + Draw(shortestStall, m_longestMs) / 1000.0;
+    if (now >= m_stallUntil && RandomBetween(0, 99) < m_percent) {
+        m_stallUntil = now + RandomBetween(shortestStall, m_longestMs) / 1000.0;
         ++JitterStalls;
     }
     if (now >= m_stallUntil) return false;

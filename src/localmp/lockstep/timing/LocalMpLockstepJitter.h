@@ -19,7 +19,7 @@ public:
     bool IsOn() const { return m_percent > 0; }
 
     /// Whether the packet is held back or lost.
-    bool Takes(const LocalMpLockstepFrame& packet, double now);
+    bool HoldsBack(const LocalMpLockstepFrame& packet, double now);
     /// Returns the packets that have been held back long enough, in their order.
     std::vector<LocalMpLockstepFrame> Release(double now);
     /// Returns how often this simulation of a bad connection has halted the link, and how many packets it has held back
@@ -29,7 +29,7 @@ public:
     int JitterStalls = 0, JitterPacketsHeld = 0, JitterPacketsDropped = 0;
 
 private:
-    int Draw(int least, int most) { return std::uniform_int_distribution(least, most)(m_random); }
+    int RandomBetween(int least, int most) { return std::uniform_int_distribution(least, most)(m_random); }
 
     std::minstd_rand m_random; // only for the delivery of packets; it never influences the fight
     int m_percent = 0, m_longestMs = 0;

@@ -72,7 +72,7 @@ void ApplePeerTransport::StopDiscovery()
     m_native->StopBrowsing();
 }
 
-void ApplePeerTransport::TakeService(const std::string& text, bool isThere)
+void ApplePeerTransport::OnServiceChanged(const std::string& text, bool isThere)
 {
     std::vector<std::string> parts = Text::Split(text, "\t");
     if (parts.size() < 2 || (parts[0] != "c" && parts[0] != "f")) return;
@@ -87,7 +87,7 @@ void ApplePeerTransport::TakeService(const std::string& text, bool isThere)
     std::optional<DiscoveredPeer> host = m_directory.Upsert(service, name, txt);
     if (!host) return;
     m_lost.erase(name);
-    Offer(*host);
+    ReportHost(*host);
 }
 
 bool ApplePeerTransport::Join(const std::string& hostAddress, uint16_t)
@@ -117,21 +117,22 @@ bool ApplePeerTransport::Dial(const std::string& instanceName, bool asksToJoin)
 
 // --- The link comes up
 
-bool ApplePeerTransport::SendAtDoor(const std::string& payload)
+bool ApplePeerTransport::SendBeforeAdmission(const std::string& payload)
 {
     return m_native->Send(BtFrame{LocalJoinWire::Channel, true, payload}.Encode());
 }
 
-void ApplePeerTransport::TakeControlConnection()
+void ApplePeerTransport::OnControlConnected()
 {
     if (!IsIn(BtLinkPhase::Listening) && !IsIn(BtLinkPhase::Connecting)) return;
     if (m_isHosting) m_state.NoteConnecting("");
     m_hasControl = true;
     m_connectBy = Time::RealSinceStart() + FightWaySeconds;
     if (m_isHosting) {
-        SendAtDoor(LocalJoinWire::BuildAdmitted());
+        SendBeforeAdmission(LocalJoinWire::BuildAdmitted());
     } else if (std::exchange(m_asksToJoin, false)) {
-        m_awaitsAdmission = SendAtDoor(LocalJoinWire::BuildRequest({m_joinName, m_joinIcon, LocalOsFamily::Ios}));
+        m_awaitsAdmission =
+            SendBeforeAdmission(LocalJoinWire::BuildRequest({m_joinName, m_joinIcon, LocalOsFamily::Ios}));
         if (m_awaitsAdmission)
             m_connectBy = Never; // no time limit, since the host's player may take any time to answer
         else
@@ -159,20 +160,20 @@ void ApplePeerTransport::Take(const BtFrame& frame)
 
 void ApplePeerTransport::Tick()
 {
-    TakeEvents();
+    HandleEvents();
     double now = Time::RealSinceStart();
     TickHeldJoins(now);
     for (auto lost = m_lost.begin(); lost != m_lost.end();) {
         std::string name = now >= lost->second ? lost->first : "";
         lost = name.empty() ? std::next(lost) : m_lost.erase(lost);
-        if (!name.empty()) Withdraw(name);
+        if (!name.empty()) RemoveHost(name);
     }
     if (now >= m_connectBy || now >= m_dropsAt) {
         m_native->DropPeer();
         bool wasDropped = std::exchange(m_dropsAt, Never) != Never;
         wasDropped ? m_state.NoteListening() : LosePeer(WhatIsLate());
     }
-    TendLink();
+    UpdateLink();
     SyncWithDevice();
 }
 
@@ -193,17 +194,17 @@ static std::optional<std::string> RefusalIn(const std::string& outcome)
     return tab == std::string::npos || tab + 1 == outcome.size() ? "refused" : outcome.substr(tab + 1);
 }
 
-void ApplePeerTransport::TakeEvent(const RadioEvent& event)
+void ApplePeerTransport::HandleEvent(const RadioEvent& event)
 {
     const std::string& text = event.text;
     switch (static_cast<ApplePeerEventKind>(event.kind)) {
     case ApplePeerEventKind::ReliableData:
         return m_reader.Append(text);
     case ApplePeerEventKind::UnreliableData:
-        return TakeDatagram(text);
+        return HandleDatagram(text);
     case ApplePeerEventKind::PeerFound:
     case ApplePeerEventKind::PeerLost:
-        return TakeService(text, event.kind == static_cast<uint8_t>(ApplePeerEventKind::PeerFound));
+        return OnServiceChanged(text, event.kind == static_cast<uint8_t>(ApplePeerEventKind::PeerFound));
     case ApplePeerEventKind::Advertising:
         if (std::optional<std::string> refusal = RefusalIn(text)) StopHosting(*refusal);
         return;
@@ -214,7 +215,7 @@ void ApplePeerTransport::TakeEvent(const RadioEvent& event)
         }
         return;
     case ApplePeerEventKind::TcpConnected:
-        return TakeControlConnection();
+        return OnControlConnected();
     case ApplePeerEventKind::UdpConnected:
         if (!IsIn(BtLinkPhase::Connecting)) return;
         m_connectBy = Never;
@@ -234,13 +235,13 @@ void ApplePeerTransport::TakeEvent(const RadioEvent& event)
         }
         return;
     case ApplePeerEventKind::JoinHeldData:
-        return TakeHeldData(text);
+        return OnHeldData(text);
     case ApplePeerEventKind::JoinHeldClosed:
-        return TakeHeldClosed(Text::ToInt(text.substr(0, text.find('\t'))).value_or(-1));
+        return OnHeldClosed(Text::ToInt(text.substr(0, text.find('\t'))).value_or(-1));
     }
 }
 
-void ApplePeerTransport::TakeDatagram(const std::string& datagram)
+void ApplePeerTransport::HandleDatagram(const std::string& datagram)
 {
     BtFrameReader reader; // each datagram contains exactly one BtFrame
     reader.Append(datagram);
@@ -279,7 +280,7 @@ void ApplePeerTransport::LosePeer(const std::string& why)
     m_connectBy = Never;
     m_awaitsAdmission = false;
     m_isHosting ? m_state.NoteListening() : m_state.NoteEnded(why);
-    if (hasNotAnswered) Withdraw(m_hostAddress);
+    if (hasNotAnswered) RemoveHost(m_hostAddress);
     if (wasHeard) OnDisconnected();
     if (!m_isHosting && !m_isSearching) StartDiscovery(); // the joiner looks for a host again
 }
@@ -306,7 +307,7 @@ bool ApplePeerTransport::DropPeerKeepHosting()
 
 // --- Those who wait at the door
 
-void ApplePeerTransport::TakeHeldData(const std::string& text)
+void ApplePeerTransport::OnHeldData(const std::string& text)
 {
     ByteReader bytes(text);
     int id = bytes.Read<int32_t>();
@@ -324,7 +325,7 @@ void ApplePeerTransport::TakeHeldData(const std::string& text)
     if (!reader.FailureReason().empty()) RefuseHeld(id, LocalTransportRefusal::HostBusy);
 }
 
-void ApplePeerTransport::TakeHeldClosed(int id)
+void ApplePeerTransport::OnHeldClosed(int id)
 {
     auto held = m_held.find(id);
     if (held == m_held.end()) return;

@@ -87,16 +87,16 @@ private:
     };
 
     void Take(const BtFrame& frame) override;
-    void TakeEvent(const RadioEvent& event) override;
-    void TakeDatagram(const std::string& datagram);
-    void TakeService(const std::string& text, bool isThere);
+    void HandleEvent(const RadioEvent& event) override;
+    void HandleDatagram(const std::string& datagram);
+    void OnServiceChanged(const std::string& text, bool isThere);
     void StopHosting(const std::string& why);
     const char* WhatIsLate() const;
-    void TakeControlConnection();
-    void TakeHeldData(const std::string& text);
-    void TakeHeldClosed(int id);
+    void OnControlConnected();
+    void OnHeldData(const std::string& text);
+    void OnHeldClosed(int id);
     bool Dial(const std::string& instanceName, bool asksToJoin);
-    bool SendAtDoor(const std::string& payload);
+    bool SendBeforeAdmission(const std::string& payload);
     void RefuseHeld(int id, std::string_view reason);
     void TickHeldJoins(double now);
     void SyncWithDevice();

@@ -71,13 +71,13 @@ void BluetoothRfcommTransport::StopDiscovery()
     m_native->CancelProbe();
 }
 
-void BluetoothRfcommTransport::OfferDevice(const std::string& address, const std::string& name)
+void BluetoothRfcommTransport::ReportDevice(const std::string& address, const std::string& name)
 {
     if (address.empty()) return;
-    Offer({.DeviceName = name.empty() ? address : name,
-           .SessionId = "bt:" + address,
-           .OsFamily = LocalOsFamily::Android,
-           .HostAddress = address});
+    ReportHost({.DeviceName = name.empty() ? address : name,
+                .SessionId = "bt:" + address,
+                .OsFamily = LocalOsFamily::Android,
+                .HostAddress = address});
 }
 
 static int CountAfter(std::string_view key, std::string_view report)
@@ -87,22 +87,22 @@ static int CountAfter(std::string_view key, std::string_view report)
 }
 
 /// Handles the end of a search. If none of the paired phones has answered, the player may try any of them.
-void BluetoothRfcommTransport::TakeReport(std::string_view report)
+void BluetoothRfcommTransport::OnSearchEnded(std::string_view report)
 {
     if (CountAfter("expected=", report) == 0 || CountAfter("responded=", report) > 0) return;
     for (const BtPeer& peer : m_bonded)
-        if (peer.IsPhone) OfferDevice(peer.Address, peer.Name);
+        if (peer.IsPhone) ReportDevice(peer.Address, peer.Name);
 }
 
 // --- The frame
 
 void BluetoothRfcommTransport::Tick()
 {
-    TakeEvents();
-    TendLink();
+    HandleEvents();
+    UpdateLink();
 }
 
-void BluetoothRfcommTransport::TakeEvent(const RadioEvent& event)
+void BluetoothRfcommTransport::HandleEvent(const RadioEvent& event)
 {
     switch (static_cast<BtNativeEventKind>(event.kind)) {
     case BtNativeEventKind::Data:
@@ -120,10 +120,10 @@ void BluetoothRfcommTransport::TakeEvent(const RadioEvent& event)
         return;
     case BtNativeEventKind::Host: {
         size_t tab = event.text.find('\t');
-        return OfferDevice(event.text.substr(0, tab), tab == std::string::npos ? "" : event.text.substr(tab + 1));
+        return ReportDevice(event.text.substr(0, tab), tab == std::string::npos ? "" : event.text.substr(tab + 1));
     }
     case BtNativeEventKind::ProbeDone:
-        return TakeReport(event.text);
+        return OnSearchEnded(event.text);
     }
 }
 

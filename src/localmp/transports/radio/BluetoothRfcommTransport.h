@@ -58,9 +58,9 @@ public:
     bool TryReconnect() override;
 
 private:
-    void TakeEvent(const RadioEvent& event) override;
-    void OfferDevice(const std::string& address, const std::string& name);
-    void TakeReport(std::string_view report);
+    void HandleEvent(const RadioEvent& event) override;
+    void ReportDevice(const std::string& address, const std::string& name);
+    void OnSearchEnded(std::string_view report);
     void LosePeer(const std::string& why);
 
     std::unique_ptr<IBtNative> m_native;

@@ -13,7 +13,7 @@ const EnumTable& NamesOf(BtLinkPhase)
     return names;
 }
 
-void BtLinkState::Enter(BtLinkPhase phase)
+void BtLinkState::SetPhase(BtLinkPhase phase)
 {
     Phase = phase;
     LastError.clear();
@@ -21,7 +21,7 @@ void BtLinkState::Enter(BtLinkPhase phase)
 
 void BtLinkState::NoteConnecting(const std::string& peerAddress)
 {
-    Enter(BtLinkPhase::Connecting);
+    SetPhase(BtLinkPhase::Connecting);
     PeerAddress = peerAddress;
 }
 
@@ -29,7 +29,7 @@ void BtLinkState::NoteConnected(const std::string& peerAddress)
 {
     std::string address = peerAddress.empty() ? PeerAddress : peerAddress;
     *this = {};
-    Enter(BtLinkPhase::Connected);
+    SetPhase(BtLinkPhase::Connected);
     PeerAddress = address;
 }
 

@@ -21,7 +21,7 @@ public:
     std::string PeerAddress;
     std::string LastError;
 
-    void NoteListening() { Enter(BtLinkPhase::Listening); }
+    void NoteListening() { SetPhase(BtLinkPhase::Listening); }
     void NoteConnecting(const std::string& peerAddress);
     // Notes that the link exists. `peerAddress` may be empty if this device has called the other one, whose address is
     // then known.
@@ -39,7 +39,7 @@ public:
     std::string Describe(double now) const;
 
 private:
-    void Enter(BtLinkPhase phase);
+    void SetPhase(BtLinkPhase phase);
     float GapPercentileMs(size_t percentile) const;
 
     bool m_hasWriteFailed = false;

@@ -54,11 +54,11 @@ void NearbyPhase1Probe::Tick()
     while (m_lease.IsHeld()) {
         std::optional<std::string> record = m_native->PollEvent();
         if (!record) return;
-        if (std::optional<RadioEvent> event = RadioEvent::Read(*record)) TakeEvent(*event);
+        if (std::optional<RadioEvent> event = RadioEvent::Read(*record)) HandleEvent(*event);
     }
 }
 
-void NearbyPhase1Probe::TakeEvent(const RadioEvent& event)
+void NearbyPhase1Probe::HandleEvent(const RadioEvent& event)
 {
     std::string id = event.text.substr(0, event.text.find('\t'));
     switch (static_cast<NearbyEventKind>(event.kind)) {
@@ -79,15 +79,15 @@ void NearbyPhase1Probe::TakeEvent(const RadioEvent& event)
         m_endpoints.erase(id);
         break;
     case NearbyEventKind::Advertising:
-        return TakeOutcome(event.text, "advertising", m_isAdvertising);
+        return HandleOutcome(event.text, "advertising", m_isAdvertising);
     case NearbyEventKind::Discovering:
-        return TakeOutcome(event.text, "discovering", m_isDiscovering);
+        return HandleOutcome(event.text, "discovering", m_isDiscovering);
     default:
         break;
     }
 }
 
-void NearbyPhase1Probe::TakeOutcome(const std::string& status, const char* what, bool& isOn)
+void NearbyPhase1Probe::HandleOutcome(const std::string& status, const char* what, bool& isOn)
 {
     std::optional<std::string> failure = NearbyFailureIn(status);
     isOn = !failure;

@@ -21,8 +21,8 @@ public:
 private:
     bool IsReady();
     void Forget();
-    void TakeEvent(const RadioEvent& event);
-    void TakeOutcome(const std::string& status, const char* what, bool& isOn);
+    void HandleEvent(const RadioEvent& event);
+    void HandleOutcome(const std::string& status, const char* what, bool& isOn);
 
     std::unique_ptr<INearbyNative> m_native;
     NearbyPluginLease m_lease;

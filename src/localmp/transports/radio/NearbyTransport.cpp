@@ -185,11 +185,11 @@ void NearbyTransport::WithdrawHosting(const std::string& hosting)
         if (known == hosting) gone.push_back(id);
     for (const std::string& id : gone) {
         m_hostings.erase(id);
-        Withdraw(id);
+        RemoveHost(id);
     }
 }
 
-void NearbyTransport::TakeFound(const Endpoint& endpoint)
+void NearbyTransport::OnHostFound(const Endpoint& endpoint)
 {
     const LocalMpNearbyIdentity& host = endpoint.identity;
     std::string hosting = host.installId + "|" + host.advertTag;
@@ -200,22 +200,22 @@ void NearbyTransport::TakeFound(const Endpoint& endpoint)
     std::erase_if(m_found, [&](const DiscoveredPeer& other) {
         return !host.installId.empty() && other.InstallId == host.installId;
     });
-    Offer({.DeviceName = host.deviceName.empty() ? endpoint.id : host.deviceName,
-           .SessionId = "nearby:" + endpoint.id,
-           .ProtocolVersion = host.protocolVersion,
-           .AppVersion = host.appVersion,
-           .OsFamily = LocalOsFamily::Android,
-           .HostAddress = endpoint.id,
-           .InstallId = host.installId,
-           .CarriesPeerVersion = host.CarriesVersion(),
-           .ProfileIcon = host.profileIcon});
+    ReportHost({.DeviceName = host.deviceName.empty() ? endpoint.id : host.deviceName,
+                .SessionId = "nearby:" + endpoint.id,
+                .ProtocolVersion = host.protocolVersion,
+                .AppVersion = host.appVersion,
+                .OsFamily = LocalOsFamily::Android,
+                .HostAddress = endpoint.id,
+                .InstallId = host.installId,
+                .CarriesPeerVersion = host.CarriesVersion(),
+                .ProfileIcon = host.profileIcon});
 }
 
 // --- The frame
 
 void NearbyTransport::Tick()
 {
-    if (m_lease.IsHeld()) TakeEvents();
+    if (m_lease.IsHeld()) HandleEvents();
     double now = Time::RealSinceStart();
     if (now >= m_closesAt) CloseNow();
     if (now >= m_dropsAt) {
@@ -224,7 +224,7 @@ void NearbyTransport::Tick()
         ResetStream();
         m_state.NoteListening();
     }
-    TendLink();
+    UpdateLink();
     SyncWithPhone();
 }
 
@@ -235,7 +235,7 @@ std::optional<std::string> NearbyFailureIn(const std::string& status)
     return status.empty() ? "no status reported" : status.substr(status.find('\t') + 1);
 }
 
-void NearbyTransport::TakeEvent(const RadioEvent& event)
+void NearbyTransport::HandleEvent(const RadioEvent& event)
 {
     const std::string& text = event.text;
     switch (static_cast<NearbyEventKind>(event.kind)) {
@@ -256,9 +256,9 @@ void NearbyTransport::TakeEvent(const RadioEvent& event)
         if (!IsIn(BtLinkPhase::Connected)) LosePeer(text);
         return;
     case NearbyEventKind::EndpointFound:
-        return TakeFound(Endpoint::Read(text));
+        return OnHostFound(Endpoint::Read(text));
     case NearbyEventKind::EndpointLost:
-        return Withdraw(text);
+        return RemoveHost(text);
     case NearbyEventKind::Advertising: {
         std::optional<std::string> failure = NearbyFailureIn(text);
         if (!failure || !m_isHosting || failure->find("ALREADY_ADVERTISING") != std::string::npos) return;
@@ -271,7 +271,7 @@ void NearbyTransport::TakeEvent(const RadioEvent& event)
             OnTransportError("discovery failed: " + *failure);
         return;
     case NearbyEventKind::Refused:
-        return TakeRefusal(text);
+        return OnRefused(text);
     case NearbyEventKind::JoinRequest: {
         Endpoint joiner = Endpoint::Read(text);
         if (!m_isHosting || joiner.id.empty()) return;
@@ -289,7 +289,7 @@ void NearbyTransport::TakeEvent(const RadioEvent& event)
 }
 
 /// Handles the host's refusal. The phone doesn't tell the reason, but the time until the refusal shows it.
-void NearbyTransport::TakeRefusal(const std::string& why)
+void NearbyTransport::OnRefused(const std::string& why)
 {
     bool wasAsking = IsIn(BtLinkPhase::Connecting);
     // seconds until the refusal; negative if the host has refused without letting this device wait
@@ -309,6 +309,6 @@ void NearbyTransport::LosePeer(const std::string& why)
     ResetStream();
     m_awaitsSince = Never;
     m_state.NoteEnded(why);
-    if (hasNotAnswered) Withdraw(m_hostAddress);
+    if (hasNotAnswered) RemoveHost(m_hostAddress);
     OnDisconnected();
 }

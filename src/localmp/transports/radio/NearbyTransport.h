@@ -86,10 +86,10 @@ private:
     LocalMpNearbyIdentity Identity() const;
     void Claim();
     void SyncWithPhone();
-    void TakeEvent(const RadioEvent& event) override;
-    void TakeFound(const Endpoint& endpoint);
+    void HandleEvent(const RadioEvent& event) override;
+    void OnHostFound(const Endpoint& endpoint);
     void WithdrawHosting(const std::string& hosting);
-    void TakeRefusal(const std::string& why);
+    void OnRefused(const std::string& why);
     void LosePeer(const std::string& why);
     void CloseNow();
 

@@ -19,10 +19,10 @@ bool RadioTransport::Refuse(const std::string& why)
     return false;
 }
 
-void RadioTransport::TakeEvents()
+void RadioTransport::HandleEvents()
 {
     while (std::optional<std::string> record = m_native.PollEvent())
-        if (std::optional<RadioEvent> event = RadioEvent::Read(*record)) TakeEvent(*event);
+        if (std::optional<RadioEvent> event = RadioEvent::Read(*record)) HandleEvent(*event);
 }
 
 void RadioTransport::Send(uint8_t channel, std::string_view payload, bool isReliable)
@@ -60,7 +60,7 @@ void RadioTransport::ReadStream()
         if (!IsIn(BtLinkPhase::Idle)) Take(frame); // a handler may have ended the link
 }
 
-void RadioTransport::TendLink()
+void RadioTransport::UpdateLink()
 {
     ReadStream();
     if (!m_reader.FailureReason().empty())
@@ -68,7 +68,7 @@ void RadioTransport::TendLink()
     else if (m_send.Overflowed())
         FailLink("reliable queue hit 256 frames - peer is not draining the link");
     FlushSends();
-    OfferAgain();
+    ReportHostsAgain();
 }
 
 void RadioTransport::Take(const BtFrame& frame)
@@ -93,7 +93,7 @@ void RadioTransport::BeginSearch()
     m_nextOfferAt = Time::RealSinceStart() + OfferSeconds;
 }
 
-void RadioTransport::Offer(DiscoveredPeer host)
+void RadioTransport::ReportHost(DiscoveredPeer host)
 {
     host.TransportKind = Kind();
     host.IsHost = true;
@@ -103,15 +103,15 @@ void RadioTransport::Offer(DiscoveredPeer host)
     OnPeerDiscovered(host);
 }
 
-void RadioTransport::OfferAgain()
+void RadioTransport::ReportHostsAgain()
 {
     double now = Time::RealSinceStart();
     if (now < m_nextOfferAt) return;
     m_nextOfferAt = now + OfferSeconds;
-    for (const DiscoveredPeer& host : std::vector(m_found)) Offer(host);
+    for (const DiscoveredPeer& host : std::vector(m_found)) ReportHost(host);
 }
 
-void RadioTransport::Withdraw(const std::string& hostAddress)
+void RadioTransport::RemoveHost(const std::string& hostAddress)
 {
     auto gone = std::ranges::find(m_found, hostAddress, &DiscoveredPeer::HostAddress);
     if (gone == m_found.end()) return;

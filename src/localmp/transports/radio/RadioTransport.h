@@ -31,22 +31,22 @@ protected:
     /// Reports why this device can't join a host. Always returns false.
     bool Refuse(const std::string& why);
     /// Handles the events that the device's radio has reported.
-    void TakeEvents();
-    virtual void TakeEvent(const RadioEvent& event) = 0;
+    void HandleEvents();
+    virtual void HandleEvent(const RadioEvent& event) = 0;
     /// Forgets all data that was on its way.
     void ResetStream();
     /// Handles all messages that have arrived completely.
     void ReadStream();
     virtual void Take(const BtFrame& frame);
     /// Called at the end of the frame: reads, sends, and closes a link whose stream can't be read any more.
-    void TendLink();
+    void UpdateLink();
 
     // Begins a search for hosts. Each host that was found is reported again every second, until it is withdrawn or the
     // search ends.
     void BeginSearch();
     void EndSearch() { m_found.clear(); }
-    void Offer(DiscoveredPeer host);
-    void Withdraw(const std::string& hostAddress);
+    void ReportHost(DiscoveredPeer host);
+    void RemoveHost(const std::string& hostAddress);
     std::vector<DiscoveredPeer> m_found;
 
     BtFrameReader m_reader;
@@ -60,7 +60,7 @@ private:
     void FailLink(const std::string& why);
     void Send(uint8_t channel, std::string_view payload, bool isReliable);
 
-    void OfferAgain();
+    void ReportHostsAgain();
 
     IRadioNative& m_native;
     double m_nextOfferAt = 0.0;

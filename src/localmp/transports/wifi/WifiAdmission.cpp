@@ -11,7 +11,7 @@ constexpr double IdentifySeconds = 5.0;
 constexpr double RedialSilenceSeconds = 2.0;
 constexpr size_t MostHeldJoins = 32;
 
-void WifiUdpTransport::Welcome(Peer newcomer)
+void WifiUdpTransport::HandleNewcomer(Peer newcomer)
 {
     if (IsRedial(newcomer)) { // the joiner who is already connected has called again, so the old connection is given up
         ++m_redialsAccepted;
@@ -64,7 +64,7 @@ void WifiUdpTransport::TickLeaving()
 // --- Those who wait at the door
 
 /// Handles what a waiting joiner has sent since the last frame.
-WifiUdpTransport::Wish WifiUdpTransport::AskHeld(HeldJoin& held, LocalJoinRequest& request)
+WifiUdpTransport::Wish WifiUdpTransport::HandleHeldRequest(HeldJoin& held, LocalJoinRequest& request)
 {
     Wish wish = Wish::Wait;
     while (std::optional<std::string> frame = m_driver.Receive(held.peer)) {
@@ -88,7 +88,7 @@ void WifiUdpTransport::TickHeldJoins()
     std::vector<std::string> left;
     std::erase_if(m_held, [&](HeldJoin& held) {
         LocalJoinRequest request;
-        Wish wish = AskHeld(held, request);
+        Wish wish = HandleHeldRequest(held, request);
         if (wish == Wish::Listed) came.push_back(request);
         if (wish == Wish::Leave) {
             m_driver.Disconnect(held.peer);

@@ -101,7 +101,7 @@ void WifiUdpTransport::Tick()
     m_driver.Update(Time::RealSinceStart());
     TickLeaving();
     TickHeldJoins();
-    while (Peer newcomer = m_driver.Accept()) Welcome(newcomer);
+    while (Peer newcomer = m_driver.Accept()) HandleNewcomer(newcomer);
     ReadPeer();
 }
 
@@ -133,13 +133,13 @@ void WifiUdpTransport::Take(uint8_t channel, std::string_view payload)
 {
     m_lastPacketAt = Time::RealSinceStart();
     if (channel == LocalJoinWire::Channel || channel == LocalTransportRefusal::Channel)
-        TakeAtDoor(channel, payload);
+        HandleAdmissionAnswer(channel, payload);
     else if (m_isConnected)
         (channel == LocalMpProtocol::ChannelFight ? OnUnreliableReceived : OnReliableReceived)(channel, payload);
 }
 
 /// Handles the host's answer to this device's wish to join.
-void WifiUdpTransport::TakeAtDoor(uint8_t channel, std::string_view payload)
+void WifiUdpTransport::HandleAdmissionAnswer(uint8_t channel, std::string_view payload)
 {
     if (!m_awaitsAdmission) return;
     if (channel == LocalJoinWire::Channel && LocalJoinWire::IsAdmitted(payload)) {

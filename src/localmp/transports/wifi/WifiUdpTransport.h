@@ -65,10 +65,10 @@ private:
     void LosePeer();
     void ReadPeer();
     void Take(uint8_t channel, std::string_view payload);
-    void TakeAtDoor(uint8_t channel, std::string_view payload);
+    void HandleAdmissionAnswer(uint8_t channel, std::string_view payload);
 
     void SyncAdvertising();
-    void Welcome(Peer newcomer);
+    void HandleNewcomer(Peer newcomer);
     void Admit(Peer peer);
     bool IsRedial(Peer newcomer) const;
     void Refuse(Peer peer, std::string_view reason);
@@ -81,7 +81,7 @@ private:
         Listed,
         Leave
     };
-    Wish AskHeld(HeldJoin& held, LocalJoinRequest& request);
+    Wish HandleHeldRequest(HeldJoin& held, LocalJoinRequest& request);
     std::vector<HeldJoin>::iterator FindHeld(const std::string& requestId);
 
     UdpPeers m_driver;

@@ -42,7 +42,7 @@ void PanelPopupAllianceClanInfo::Describe(Fields& f)
 static void ForgetInvites(const std::string& clanId)
 {
     if (QV_Player* player = PanelMenuAllianceBase::Player()) player->clanInvites.RemoveClanInvites(clanId);
-    InviteMessages::Forget(clanId);
+    InviteMessages::RemoveMessagesFrom(clanId);
 }
 
 void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::string& inviteID)
@@ -68,7 +68,7 @@ void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& 
     // without an invitation's id, an open invitation from this alliance is used, even if the player has found the
     // alliance by searching
     _inviteID = inviteID.empty() ? InviteMessages::OpenFrom(clan->id) : inviteID;
-    Reports::Tell("Alliance_Info_Search", {{"clan", *clan}});
+    Reports::Record("Alliance_Info_Search", {{"clan", *clan}});
     labelTitle->SetMarkup(false);
     labelTitle->SetText(AllianceNames::Whole(*clan));
     textureIcon->SetTexture(AlliancePictures::CrestOf(*clan));

@@ -90,7 +90,7 @@ void PanelPopupAllianceEdit::OnButton_Update()
     AllianceManager::Attributes changed;
     for (const auto& [name, value] : Written())
         if (m_before.at(name) != value) changed[name] = value;
-    changed.empty() ? ClosePopup(true) : AllianceManager::Instance()->Edit(changed);
+    changed.empty() ? ClosePopup(true) : AllianceManager::Instance()->EditDescription(changed);
 }
 
 AllianceManager::Attributes PanelPopupAllianceEdit::Written() const

@@ -36,13 +36,13 @@ bool PanelPopupAllianceJoinPrompt::ShowAlliancePopup()
 
 void PanelPopupAllianceJoinPrompt::OnButton_Close()
 {
-    Reports::Tell("Alliance_JoinPoppup", {{"choice", "Exit"}});
+    Reports::Record("Alliance_JoinPoppup", {{"choice", "Exit"}});
     PopUpBase::OnButton_Close();
 }
 
 void PanelPopupAllianceJoinPrompt::OnButton_Join()
 {
-    Reports::Tell("Alliance_JoinPoppup", {{"choice", "Join"}});
+    Reports::Record("Alliance_JoinPoppup", {{"choice", "Join"}});
     PanelMenuNavigation::OnAttemptNavigationEvent(NavigationState::ALLIANCE);
     ClosePopup(true);
 }

@@ -78,12 +78,12 @@ void PanelPopupAllianceLeaderboard::AskFor(const EventData& season)
     const bool isOver = season.Status() == QV_LeagueStatus::Completed;
     const char* noMember = isOver ? wasQuiet : "k_ALLIANCE_BOARD_EMPTY";
     const char* nobody = isOver ? wasQuiet : noAlliance;
-    SeasonStanding::AskBoard(season, "fight", Bind(this, [this, noMember](const QV_GameScores* board) {
-                                 Take(0, board ? List{MembersOf(*board), noMember} : List{{}, noAnswer});
-                             }));
-    SeasonStanding::AskBoard(season, "alliance", Bind(this, [this, nobody](const QV_GameScores* board) {
-                                 Take(1, board ? List{Alliances(*board), nobody} : List{{}, noAnswer});
-                             }));
+    SeasonStanding::RequestBoard(season, "fight", Bind(this, [this, noMember](const QV_GameScores* board) {
+                                     Take(0, board ? List{MembersOf(*board), noMember} : List{{}, noAnswer});
+                                 }));
+    SeasonStanding::RequestBoard(season, "alliance", Bind(this, [this, nobody](const QV_GameScores* board) {
+                                     Take(1, board ? List{Alliances(*board), nobody} : List{{}, noAnswer});
+                                 }));
 }
 
 void PanelPopupAllianceLeaderboard::Take(int list, List told)

@@ -43,7 +43,7 @@ void PanelMenuAllianceTreasury::PrepareEnablePanel(bool)
                     [this](const QV_ClanWallet&, const std::string&) { RefreshTreasuryPanel(); });
     sinceFilled.Add(MemberDonationStats::MemberStatsRefreshed, this, &PanelMenuAllianceTreasury::LoadDonorMembers);
     if (!MyClan()) return;
-    StartRoutine(AllianceWallet::Follow());
+    StartRoutine(AllianceWallet::KeepBalanceUpdated());
     StartRoutine(FollowDonors());
 }
 

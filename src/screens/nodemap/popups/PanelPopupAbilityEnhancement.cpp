@@ -26,7 +26,7 @@ void PanelPopupAbilityEnhancement::Describe(Fields& f)
 
 static void TellOfTab(const EpisodeNode& node, bool isAbility)
 {
-    Reports::Tell("AbilityEnchancementPopup", {{"node", node}, {"isAbility", isAbility}});
+    Reports::Record("AbilityEnchancementPopup", {{"node", node}, {"isAbility", isAbility}});
 }
 
 void PanelPopupAbilityEnhancement::ShowPopup(const std::shared_ptr<EpisodeNode>& node, const CharacterDetails* player,

@@ -39,7 +39,7 @@ void PanelPopupBoxReward::OnButton_Close()
 
 std::vector<ItemInfo> PanelPopupBoxReward::ShowOpened(eGameMode mode)
 {
-    MapPayments::Unshown& unshown = MapPayments::ToShow(mode);
+    MapPayments::Unshown& unshown = MapPayments::UnshownOf(mode);
     std::vector<RewardItem> others = std::exchange(unshown.earned, {});
     std::vector<ItemInfo> boxes, contents;
     for (const MapPayments::OpenedBox& opened : std::exchange(unshown.opened, {})) {

@@ -97,7 +97,7 @@ void PanelMenuSquadInfoDetails::ShowScrollButtons(bool areShown)
 void PanelMenuSquadInfoDetails::TellWhetherDone() const
 {
     if (_characterOwned && Training(*_character).IsMaxedOut())
-        Reports::Tell("OnZaruveroze_MaxUpgradePlayer", {{"who", *_character}});
+        Reports::Record("OnZaruveroze_MaxUpgradePlayer", {{"who", *_character}});
 }
 
 void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
@@ -207,7 +207,7 @@ void PanelMenuSquadInfoDetails::ShowNumbers()
 
 static bool TakesStones(const CharacterDetails& character)
 {
-    return MaterialUse::Of(character, eItemCategory::OVERDRIVE_MATERIAL).Left() > 0;
+    return MaterialUse::Of(character, eItemCategory::OVERDRIVE_MATERIAL).UsesLeft() > 0;
 }
 
 /// Says what can still improve a fully trained wrestler: overdrive stones or, after the last possible stone, only
@@ -241,7 +241,7 @@ void PanelMenuSquadInfoDetails::ShowTraining()
 
 void PanelMenuSquadInfoDetails::TellOfLook(const char* section) const
 {
-    Reports::Tell("OnZaruveroze_Info", {{"who", *_character}, {"section", section}});
+    Reports::Record("OnZaruveroze_Info", {{"who", *_character}, {"section", section}});
 }
 
 void PanelMenuSquadInfoDetails::OnButton_Abilities()
@@ -271,7 +271,7 @@ void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
 {
     const std::string payload = PayloadOffer();
     const char* event = payload == "OFFER_HOLD" ? "Superstar_I_Want_Now" : "Superstar_Get_It_Now";
-    Reports::Tell("OnSuperStaGetNow", {{"event", event}, {"who", *_character}, {"payload", payload}});
+    Reports::Record("OnSuperStaGetNow", {{"event", event}, {"who", *_character}, {"payload", payload}});
     if (const StoreDataItem* product = StoreDataManager::Current().GetStoreDataItem(payload))
         return void(Popups::Open<PanelPopupStoreItemInfo>(*product));
     if (const auto offer = OfferManager::Instance().GetActiveIngameOfferByProductId(payload))
@@ -286,7 +286,7 @@ void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
 void PanelMenuSquadInfoDetails::OnButton_RTG()
 {
     PanelMenuEventTypeSelection::ShowEvent(RoadToGlory::IdFor(_character->m_eNames));
-    Reports::Tell("Rtg_MyTeam", {{"who", *_character}});
+    Reports::Record("Rtg_MyTeam", {{"who", *_character}});
 }
 
 // --- For developers
@@ -321,7 +321,7 @@ bool PanelMenuSquadInfoDetails::AttemptOffer()
                        // the number of the next rank: `m_currentRank` counts from 0, offers count from 1
                        .rank = _character->m_currentRank + 2};
     const Training training(*_character);
-    if (_state == eSquadDetailsState::UPGRADE && training.Needed() == 0 && training.Missing()) {
+    if (_state == eSquadDetailsState::UPGRADE && training.Needed() == 0 && training.MissingItem()) {
         moment.placement = eIngameOfferPlacement::CHARACTER_RANKUP;
     } else if (_state == eSquadDetailsState::ITEMS && LacksOverdrive(*_character)) {
         moment.placement = eIngameOfferPlacement::CHARACTER_OVERDRIVE;

@@ -48,7 +48,7 @@ static std::string StateOf(const ItemInfo& item, const CharacterDetails& details
     const bool isStone = item.Item == eItemCategory::OVERDRIVE_MATERIAL;
     if (!isStone && details.m_OverDriveLevel < 1) return Texts::Get("k_POP_ITEMUSE_OD_REQ");
     const MaterialUse use = MaterialUse::Of(details, item.Item);
-    if (use.Left() == 0) return Texts::Get("k_POP_ITEMUSE_OD_MAXED");
+    if (use.UsesLeft() == 0) return Texts::Get("k_POP_ITEMUSE_OD_MAXED");
     return Texts::Format(isStone ? "k_POP_ITEMUSE_OD_TOTAL" : "k_POP_ITEMUSE_SKILL_TOTAL", use.applied, use.most);
 }
 

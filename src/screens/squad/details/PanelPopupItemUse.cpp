@@ -63,7 +63,7 @@ PanelPopupItemUse::Terms PanelPopupItemUse::TermsOf(const ItemInfo& info, const 
     switch (info.Item) {
     case eItemCategory::OVERDRIVE_MATERIAL:
         return {.requirement = Texts::Format("k_POP_ITEMUSE_OD_TOTAL", use.applied, use.most),
-                .refusal = use.Left() == 0 ? "k_POP_ITEMUSE_OD_MAX" : nullptr};
+                .refusal = use.UsesLeft() == 0 ? "k_POP_ITEMUSE_OD_MAX" : nullptr};
     case eItemCategory::SKILL_MATERIAL_SMASH:
         return TermsOfSkill(character, use, damage.DAMAGE_SMASH_MIN, damage.DAMAGE_SMASH_MAX);
     case eItemCategory::SKILL_MATERIAL_STEAL:
@@ -82,11 +82,11 @@ PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfSkill(const CharacterDetails&
     if (character.m_OverDriveLevel < 1)
         return {.requirement = Texts::Get("k_POP_ITEMUSE_OD_REQ"), .refusal = "k_POP_ITEMUSE_OD_INVALID"};
     Terms terms{.requirement = Texts::Format("k_POP_ITEMUSE_SKILL_TOTAL", use.applied, use.most)};
-    if (use.Left() == 0) {
+    if (use.UsesLeft() == 0) {
         terms.refusal = "k_POP_ITEMUSE_SKILL_MAX";
     } else if (use.applied > 0) {
         const auto bonus = [&](int more) {
-            return Texts::Fill("{0:0.#}%", (least + (best - least) * use.Part(more) - 1.0f) * 100.0f);
+            return Texts::Fill("{0:0.#}%", (least + (best - least) * use.UsedPart(more) - 1.0f) * 100.0f);
         };
         terms.bonusNow = bonus(0);
         terms.bonusNext = bonus(1);

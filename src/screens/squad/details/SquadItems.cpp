@@ -65,7 +65,8 @@ static std::vector<ItemInfo> ItemsFor(const CharacterDetails& details)
 
 bool SquadItems::Helps(const ItemId& item, const CharacterDetails& who)
 {
-    return MaterialUse::Of(who, item.category).Left() > 0 && std::ranges::count(ItemsFor(who), item, &ItemInfo::Id) > 0;
+    return MaterialUse::Of(who, item.category).UsesLeft() > 0 &&
+           std::ranges::count(ItemsFor(who), item, &ItemInfo::Id) > 0;
 }
 
 void SquadItems::Show(const CharacterDetails* own)

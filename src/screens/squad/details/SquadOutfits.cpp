@@ -108,7 +108,7 @@ void SquadOutfits::TellOfThem() const
     size_t all = 0;
     for (const CharOutfit& outfit : ItemTables::Current().m_CharOutfits)
         all += outfit.IsFor(character->m_IsActualChar, character->m_characterRarity);
-    Reports::Tell("Outfits", {{"who", *character}, {"owned", owned}, {"others", all - std::min(owned, all)}});
+    Reports::Record("Outfits", {{"who", *character}, {"owned", owned}, {"others", all - std::min(owned, all)}});
 }
 
 /// Returns the store's product with this outfit; null if the store doesn't sell it now.
@@ -143,8 +143,8 @@ void SquadOutfits::OnPopup(eCharOutFitIDs id, PopupButtonClick click, PopUpBase*
     if (const StoreDataItem* product = OutfitForSale(id); product && click == PopupButtonClick::CenterButtonClick)
         PanelMenuStore::OnStoreAttemptInfo(*product);
     if (const CharacterDetails* character = Character(); character && click != PopupButtonClick::CenterButtonClick)
-        Reports::Tell("Outfit_Action",
-                      {{"apply", click == PopupButtonClick::RightButtonClick}, {"outfit", id}, {"who", *character}});
+        Reports::Record("Outfit_Action",
+                        {{"apply", click == PopupButtonClick::RightButtonClick}, {"outfit", id}, {"who", *character}});
     CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);
     if (click == PopupButtonClick::RightButtonClick && m_isOwned && own && !IsLocked(id))
         own->SetOutfit(OutfitCalled(id));

@@ -73,7 +73,7 @@ std::string SquadSummary::RatingOf(const CharacterDetails& details)
 
 void SquadSummary::ShowProgress(const CharacterDetails& details)
 {
-    if (!details.HasLadder()) return;
+    if (!details.HasRanksAndLevels()) return;
     ladder->Show(details.m_currentRank, details.MaxRank(),
                  details.m_characterRankList.at(static_cast<size_t>(details.m_currentRank)).GetLevelList(),
                  {details.m_currentLevel, details.m_currentXp}, {details.m_projectedLevel, details.m_projectedXp});

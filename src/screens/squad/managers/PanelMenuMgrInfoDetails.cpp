@@ -101,7 +101,7 @@ void PanelMenuMgrInfoDetails::OnButton_Stats() { Popups::Open<PanelPopupManagerS
 
 void PanelMenuMgrInfoDetails::OnButton_UnownedManagerOffer()
 {
-    Reports::Tell("OnManagerGetNow", {{"who", *m_manager}});
+    Reports::Record("OnManagerGetNow", {{"who", *m_manager}});
     const ItemInfo who = ItemInfo::Of(eItemCategory::TEAM_MANAGER, static_cast<int>(m_manager->m_eNames), 0, 1);
     if (const StoreDataItem* offer = StoreDataManager::Current().GetStoreDataItem(who))
         Popups::Open<PanelPopupStoreItemInfo>(*offer);

@@ -28,7 +28,7 @@ void PanelManagerActionInfoObject::SetText(int action, const std::string& percen
 {
     const std::string text = "k_ACTION_INFO_" + EnumText(static_cast<ePowerStatsAction>(action));
     // fills in how many actions of a combo count at most; texts about other actions don't contain this number
-    actionText->SetText(Texts::Format(DeviceInUse::Wording(text),
+    actionText->SetText(Texts::Format(DeviceInUse::TextForDevice(text),
                                       GameVariables::Instance().TeamManagerData.POWERSTAT_COMBO_ACTION_COUNT_LIMIT));
     actionValue->SetText(Texts::Fill("{0}%", percent));
 }

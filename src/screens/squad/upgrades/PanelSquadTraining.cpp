@@ -128,7 +128,7 @@ void PanelSquadTraining::ShowUnits()
     else if (_smartSelectUserOverridden)
         Choose(own);
     else
-        Choose(toggleSmartSelect->IsOn() ? training.Suggested() : Training::Units());
+        Choose(toggleSmartSelect->IsOn() ? training.SuggestedUnits() : Training::Units());
 }
 
 void PanelSquadTraining::FitColumns()
@@ -192,7 +192,7 @@ void PanelSquadTraining::OnSmartSelect(bool isOn)
     if (m_isFlying || !m_trainee.training) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     _smartSelectUserOverridden = false;
-    Choose(isOn ? m_trainee.training().Suggested() : Training::Units());
+    Choose(isOn ? m_trainee.training().SuggestedUnits() : Training::Units());
     ShowButton();
 }
 
@@ -217,7 +217,7 @@ void PanelSquadTraining::ShowMaterials()
 /// none.
 static const StoreDataItem* GearFor(const Training& training)
 {
-    const std::optional<ItemInfo> missing = training.Missing();
+    const std::optional<ItemInfo> missing = training.MissingItem();
     return missing ? StoreDataManager::Current().GetStoreDataItem(*missing) : nullptr;
 }
 
@@ -244,16 +244,16 @@ void PanelSquadTraining::ShowButton()
     const StoreDataItem* gear = isTooEarly || isDone ? nullptr : GearFor(training);
     const int price = isRankUp ? training.PromotionPrice() : Training::PriceOf(Chosen());
     const bool isReady = gear || (isRankUp ? training.CanPromote() : price > 0);
-    const char* header = isTooEarly              ? "k_LEVEL_INCOMPLETE"
-                         : isRankUp              ? "k_RANKUP_REQUIREMENTS"
-                         : training.IsMaxedOut() ? "k_LEVEL_LAST"
-                         : isDone                ? "k_LEVEL_COMPLETE"
-                         : training.Spare() == 0 ? "k_TAP_SELECT_MAT"
-                                                 : "k_TAP_SELECT_MAT_SPARE";
+    const char* header = isTooEarly                           ? "k_LEVEL_INCOMPLETE"
+                         : isRankUp                           ? "k_RANKUP_REQUIREMENTS"
+                         : training.IsMaxedOut()              ? "k_LEVEL_LAST"
+                         : isDone                             ? "k_LEVEL_COMPLETE"
+                         : training.UnitsForLaterRanks() == 0 ? "k_TAP_SELECT_MAT"
+                                                              : "k_TAP_SELECT_MAT_SPARE";
     const bool isEmpty = !isRankUp && !isDone && training.All().empty();
     objEmpty->SetActive(isEmpty);
     labelUpgradeHeader->Object().SetActive(!isEmpty);
-    labelUpgradeHeader->SetText(Texts::Format(header, training.Spare()));
+    labelUpgradeHeader->SetText(Texts::Format(header, training.UnitsForLaterRanks()));
     constexpr int margin = 8, besideToggle = 336;
     const bool hasToggle = !isRankUp && !training.All().empty();
     toggleSmartSelect->Object().SetActive(hasToggle);
@@ -262,7 +262,7 @@ void PanelSquadTraining::ShowButton()
     buttonUpgrade->Object().SetActive(!training.IsMaxedOut() && !isTooEarly && !isDone);
     MainButton::ShowReady(*buttonUpgrade, isReady);
     const std::string count = gear && gear->Quantity() > 1 ? " x" + std::to_string(gear->Quantity()) : "";
-    const std::string title = Texts::Get(gear       ? CaptionOf(training.Missing()->Item)
+    const std::string title = Texts::Get(gear       ? CaptionOf(training.MissingItem()->Item)
                                          : isRankUp ? "k_SQUAD_PROMOTE"
                                                     : "k_SQUAD_TRAIN") +
                               count;
@@ -286,7 +286,7 @@ void PanelSquadTraining::OfferVideo()
     const Training training = m_trainee.training();
     const bool isStuck = objLevelUp->IsSetActive() && training.Needed() > 0 && m_units.empty();
     if (!isStuck) return;
-    ItemInfo gift = *training.Missing();
+    ItemInfo gift = *training.MissingItem();
     if (gift.Item == eItemCategory::CHAR_LEVELUP_MATERIAL) gift.Subtype1 = static_cast<int>(eTierType::TIER_3);
     const auto refresh = Bind(this, [this] { Refresh(); });
     const bool isThere = buttonFree->Offer("FreeUpgrade", [gift, refresh](float worth) {

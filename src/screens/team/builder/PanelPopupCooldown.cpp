@@ -63,7 +63,7 @@ void PanelPopupCooldown::SpeedUp(COwnedCharacter& who, float minutes)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     const RewardItem skipped(eItemCategory::CHARACTERS, static_cast<int>(who.m_character->m_eNames),
                              static_cast<int>(who.m_character->m_characterRarity), seconds);
-    Reports::Tell("On_Ad_Clicked", {{"kind", "Skip Timer"}, {"reward", skipped}});
+    Reports::Record("On_Ad_Clicked", {{"kind", "Skip Timer"}, {"reward", skipped}});
 }
 
 void PanelPopupCooldown::OnOpened()

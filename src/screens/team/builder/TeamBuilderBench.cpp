@@ -75,7 +75,7 @@ bool PanelMenuSquadSelectTeam::CanSwapIn(COwnedCharacter& owned) const
     if (std::ranges::any_of(m_slots, isIn) || !IsCharacterEligible(who)) return false;
     if (m_teamMax > 1 && std::ranges::any_of(m_slots, isOfOtherGender)) return false;
     return IsSponsored() || (!owned.IsRestingFor(mode) &&
-                             PlayerData::Current().m_teamSystem->BusyWith(who.Info(), mode) == eGameMode::NONE);
+                             PlayerData::Current().m_teamSystem->ModeThatNeeds(who.Info(), mode) == eGameMode::NONE);
 }
 
 /// Puts the wrestler of this card into the first empty slot, or else the last one. Who had it then waits on the bench,

@@ -126,7 +126,7 @@ void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupBu
     if (click == PopupButtonClick::CloseButtonClick) return;
     popup->ClosePopup(true);
     if (click == PopupButtonClick::RightButtonClick) return SelectTeam();
-    Reports::Tell("OnTeamSelected", {{"mode", m_opening.mode}, {"choice", "Edit_Team"}});
+    Reports::Record("OnTeamSelected", {{"mode", m_opening.mode}, {"choice", "Edit_Team"}});
     if (const auto who = WeakestToTrain()) PanelMenuSquadInfo::ShowSquad(*who);
 }
 
@@ -148,5 +148,5 @@ void PanelMenuSquadSelectTeam::HandOver()
     Disable(false);
     const eGameMode mode = m_opening.mode;
     if (const TeamSelectCallback callback = std::exchange(m_callback, nullptr)) callback(ids);
-    Reports::Tell("OnTeamSelected", {{"mode", mode}, {"choice", choice}});
+    Reports::Record("OnTeamSelected", {{"mode", mode}, {"choice", choice}});
 }

@@ -119,7 +119,7 @@ bool PanelMenuSquadSelectTeam::IsCharacterEligible(const CharacterDetails& detai
     const bool isForMen = m_opening.mode == eGameMode::PVP_DEFENSE || m_opening.mode == eGameMode::PVP_RIVAL;
     if (isForMen && !details.m_IsMale) return false;
     if (m_opening.event && !m_opening.event->modeData.GetEligible(details)) return false;
-    return !difficulty || !difficulty->EntryEligibiltyRequired || difficulty->m_EntryEligibilty.LetsSetOut(details);
+    return !difficulty || !difficulty->EntryEligibiltyRequired || difficulty->m_EntryEligibilty.MaySetOut(details);
 }
 
 bool PanelMenuSquadSelectTeam::IsWanted(const COwnedCharacter& owned) const

@@ -73,7 +73,7 @@ bool PanelMenuSquadSelectTeam::RefuseBusy(PanelMenuSquadSelectListObject& entry)
         Popups::Ask<PanelPopupCooldown>("", While(StillOpen(), Bind(this, answer)), owned);
         return true;
     }
-    const eGameMode other = PlayerData::Current().m_teamSystem->BusyWith(who, mode);
+    const eGameMode other = PlayerData::Current().m_teamSystem->ModeThatNeeds(who, mode);
     if (other == NONE) return false;
     const std::string key = other == PVP_DEFENSE ? "k_POP_SQUAD_DEFEND" : "k_POP_SQUAD_RIVALS";
     Popups::Open<PanelPopupOk>(Texts::Get(key + "_TITLE"),
@@ -93,10 +93,10 @@ void PanelMenuSquadSelectTeam::Wake(const SquadInfo& who)
     const auto onPaid = [this, owned, isOfAlliance, price](bool isPaid) {
         if (!isPaid) return;
         if (!isOfAlliance)
-            Reports::Tell("OnPvP_Superstar_Recharge", {{"who", *owned->m_character},
-                                                       {"seconds", owned->m_PVPCoolDownTimer.UpdateTime()},
-                                                       {"currency", price.Type},
-                                                       {"amount", price.Amount}});
+            Reports::Record("OnPvP_Superstar_Recharge", {{"who", *owned->m_character},
+                                                         {"seconds", owned->m_PVPCoolDownTimer.UpdateTime()},
+                                                         {"currency", price.Type},
+                                                         {"amount", price.Amount}});
         isOfAlliance ? owned->ResetAllianceCoolDownTimer() : owned->ResetPVPCoolDownTimer();
         PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
         if (m_listState == List::Superstars) LoadSquadSelect();

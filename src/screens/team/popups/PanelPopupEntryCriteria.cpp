@@ -192,7 +192,7 @@ void PanelPopupEntryCriteria::ShowPopup(const EntryEligibilty& entry)
 {
     Squad left;
     for (const auto& owned : PlayerData::Current().GetTopCharacters(INT_MAX)) left.push_back(owned->m_character.get());
-    left = entry.Judged(std::move(left));
+    left = entry.MembersThatCount(std::move(left));
     Show(entry, "k_ELIGIBILITY_DESC", [&](eEntryRule rule) {
         Squad meeting = left;
         std::erase_if(meeting, [&](const CharacterDetails* member) {

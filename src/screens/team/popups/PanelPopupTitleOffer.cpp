@@ -161,18 +161,18 @@ void PanelPopupTitleOffer::ShowPayment()
 
 void PanelPopupTitleOffer::Tell(const char* status, int gold) const
 {
-    Reports::Tell("On_TitleItemPurchased", {{"status", status}, {"price", gold}});
+    Reports::Record("On_TitleItemPurchased", {{"status", status}, {"price", gold}});
     if (gold > 0)
-        Reports::Tell("On_OfferItemsPurchased",
-                      {{"event", "Title_Match_Offer"}, {"rewards", m_offer->RewardsItemList}});
+        Reports::Record("On_OfferItemsPurchased",
+                        {{"event", "Title_Match_Offer"}, {"rewards", m_offer->RewardsItemList}});
 }
 
 void PanelPopupUpgradeOffer::Tell(const char* status, int gold) const
 {
-    Reports::Tell("On_UpgradeItemPurchased", {{"status", status}, {"price", gold}});
+    Reports::Record("On_UpgradeItemPurchased", {{"status", status}, {"price", gold}});
     if (gold > 0)
-        Reports::Tell("On_OfferItemsPurchased",
-                      {{"event", "Upgrade_Offer_On_Loss"}, {"rewards", Offer().RewardsItemList}});
+        Reports::Record("On_OfferItemsPurchased",
+                        {{"event", "Upgrade_Offer_On_Loss"}, {"rewards", Offer().RewardsItemList}});
 }
 
 void PanelPopupTitleOffer::OnButton_Left()

@@ -1,7 +1,7 @@
 // The result of work that a background thread does for a routine:
 //
-//     auto count = InBackground(owner, [path] { return CountLines(path); });
-//     co_await count.Finished();
+//     auto count = RunInBackground(owner, [path] { return CountLines(path); });
+//     co_await count.WaitUntilDone();
 //     Show(*count);
 #pragma once
 
@@ -13,7 +13,7 @@ template <class T> class BackgroundResult
 public:
     explicit BackgroundResult(std::shared_ptr<std::optional<T>> result) : m_result(std::move(result)) {}
     /// Waits for the result, with co_await.
-    Until Finished() const
+    Until WaitUntilDone() const
     {
         return Until([result = m_result] { return result->has_value(); });
     }
@@ -24,7 +24,7 @@ private:
     std::shared_ptr<std::optional<T>> m_result;
 };
 
-template <class Work> auto InBackground(Component& owner, Work work)
+template <class Work> auto RunInBackground(Component& owner, Work work)
 {
     using T = std::invoke_result_t<Work&>;
     auto result = std::make_shared<std::optional<T>>();

@@ -23,7 +23,7 @@ BatchDispatcher::~BatchDispatcher()
 
 /// Follows how many events wait, and for how long. Returns whether to send them now: a few wait for others, but only
 /// for a limited time.
-bool BatchDispatcher::FollowPending()
+bool BatchDispatcher::CheckPending()
 {
     const int pending = m_store->PendingCount();
     if (pending == 0) {
@@ -36,17 +36,17 @@ bool BatchDispatcher::FollowPending()
 
 Routine BatchDispatcher::Run()
 {
-    const auto inflight = InBackground(m_owner, [store = m_store] { return store->ReadInflight(); });
-    co_await inflight.Finished();
+    const auto inflight = RunInBackground(m_owner, [store = m_store] { return store->ReadInflight(); });
+    co_await inflight.WaitUntilDone();
     if (!*inflight) QVALog::Error("EventStore.ReadInflight", inflight->Error());
     for (EventBatch& batch : std::move(*inflight).ValueOr({})) co_await Send(std::move(batch));
 
     for (;;) {
-        co_await Until([this] { return FollowPending(); });
+        co_await Until([this] { return CheckPending(); });
         m_isForced = false;
-        const auto batch =
-            InBackground(m_owner, [store = m_store, most = m_config.MaxBatchSize] { return store->LeaseBatch(most); });
-        co_await batch.Finished();
+        const auto batch = RunInBackground(
+            m_owner, [store = m_store, most = m_config.MaxBatchSize] { return store->LeaseBatch(most); });
+        co_await batch.WaitUntilDone();
         if (m_store->PendingCount() == 0) m_pendingSince = Time::RealSinceStart();
         if (!*batch) {
             QVALog::Error("EventStore.LeaseBatch", batch->Error());
@@ -61,10 +61,10 @@ Routine BatchDispatcher::Run()
 /// waiting ones.
 Routine BatchDispatcher::Send(EventBatch batch)
 {
-    const auto body = InBackground(m_owner, [events = batch.events, topic = m_config.LogIngestTopic] {
+    const auto body = RunInBackground(m_owner, [events = batch.events, topic = m_config.LogIngestTopic] {
         return BatchBuilder::Build(events, topic);
     });
-    co_await body.Finished();
+    co_await body.WaitUntilDone();
     const size_t bytes = body->json.size();
     // answer for a batch without valid events, which isn't sent at all
     WebResponse response{.failure = WebFailure::None};
@@ -73,7 +73,7 @@ Routine BatchDispatcher::Send(EventBatch batch)
         co_await m_transfer->Finished();
         response = std::exchange(m_transfer, nullptr)->Response();
         WireLog::Write("analytics", m_config.Endpoint, {{"batch", body->json}}, response, response.seconds);
-        if (HttpTransport::Judge(response) != HttpTransport::SendResult::Retryable) break;
+        if (HttpTransport::ResultOf(response) != HttpTransport::SendResult::Retryable) break;
         const double wait = m_backoff.Next(response.headers);
         QVALog::Trace("HttpTransport.SendAsync", HttpTransport::ReasonOf(response));
         if (m_backoff.Attempts() >= m_config.MaxAttemptsBeforeRequeue) break;
@@ -86,13 +86,14 @@ Routine BatchDispatcher::Send(EventBatch batch)
 Routine BatchDispatcher::End(EventBatch batch, WebResponse response, size_t bytes)
 {
     using enum HttpTransport::SendResult;
-    const HttpTransport::SendResult result = HttpTransport::Judge(response);
+    const HttpTransport::SendResult result = HttpTransport::ResultOf(response);
     if (result == Permanent) Report(batch, response, bytes);
     const auto end = result == Ok          ? &EventStore::ConfirmBatch
                      : result == Permanent ? &EventStore::QuarantineBatch
                                            : &EventStore::ReleaseBatchToPending;
-    const auto ended = InBackground(m_owner, [store = m_store, id = batch.id, end] { return (store.get()->*end)(id); });
-    co_await ended.Finished();
+    const auto ended =
+        RunInBackground(m_owner, [store = m_store, id = batch.id, end] { return (store.get()->*end)(id); });
+    co_await ended.WaitUntilDone();
     // if the store fails here, the batch is sent again at the next start
     if (!*ended) QVALog::Error("EventStore", ended->Error());
     m_isForced = result == Retryable;

@@ -23,7 +23,7 @@ public:
     void Flush() { m_isForced = true; }
 
 private:
-    bool FollowPending();
+    bool CheckPending();
     Routine Send(EventBatch batch);
     Routine End(EventBatch batch, WebResponse response, size_t bytes);
     void Report(const EventBatch& batch, const WebResponse& response, size_t bytes) const;

@@ -35,14 +35,15 @@ EventPipeline& EventPipeline::Start(const QVAnalyticsConfig& config)
     auto& pipeline = object.Add<EventPipeline>();
     pipeline.m_config = config;
     pipeline.StartSession();
-    pipeline.m_consent = Consent::OnChanged.Connect([&pipeline](Consent::Answer answer) { pipeline.Follow(answer); });
-    pipeline.Follow(Consent::Get());
+    pipeline.m_consent =
+        Consent::OnChanged.Connect([&pipeline](Consent::Answer answer) { pipeline.ApplyConsent(answer); });
+    pipeline.ApplyConsent(Consent::Get());
     return pipeline;
 }
 
 std::string EventPipeline::Path() { return Storage::PathOf("QVAnalytics/qva_events.db"); }
 
-void EventPipeline::Follow(Consent::Answer answer)
+void EventPipeline::ApplyConsent(Consent::Answer answer)
 {
     if (answer != Consent::Answer::No) {
         if (!m_events)
@@ -87,9 +88,9 @@ Routine EventPipeline::Run()
 {
     constexpr float secondsToNextAttempt = 30.0f;
     while (!m_store) {
-        auto opened = InBackground(
+        auto opened = RunInBackground(
             *this, [path = Path(), most = m_config.MaxDbSizeBytes] { return EventStore::Open(path, most); });
-        co_await opened.Finished();
+        co_await opened.WaitUntilDone();
         if (*opened) {
             m_store = std::move(**opened);
         } else {
@@ -108,8 +109,8 @@ Routine EventPipeline::WriteAll()
     for (;;) {
         co_await Until([this] { return !m_queue.empty(); });
         const auto events = std::make_shared<const std::vector<EventRecord>>(std::exchange(m_queue, {}));
-        const auto written = InBackground(*this, [store = m_store, events] { return store->Insert(*events); });
-        co_await written.Finished();
+        const auto written = RunInBackground(*this, [store = m_store, events] { return store->Insert(*events); });
+        co_await written.WaitUntilDone();
         if (*written) {
             if (**written > 0) QVALog::Warn("EventStore.Insert", Text::Format("{0} old events had to go", **written));
             continue;
@@ -130,8 +131,8 @@ Routine EventPipeline::SendAll()
     QVARemoteConfigService::Apply(*remote, m_config);
     if (remote->isEnabled) co_await m_dispatcher->Run();
     m_events = {}; // the service wants no events: deletes them, and collects none until the game ends
-    const auto purged = InBackground(*this, [store = m_store] { return store->PurgeAll(); });
-    co_await purged.Finished();
+    const auto purged = RunInBackground(*this, [store = m_store] { return store->PurgeAll(); });
+    co_await purged.WaitUntilDone();
 }
 
 void EventPipeline::Flush()

@@ -29,7 +29,7 @@ public:
     static std::string Path();
 
 private:
-    void Follow(Consent::Answer answer);
+    void ApplyConsent(Consent::Answer answer);
     Routine Run();
     Routine WriteAll();
     Routine SendAll();

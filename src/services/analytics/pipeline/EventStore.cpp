@@ -88,7 +88,7 @@ Result<void> EventStore::MakeTables()
 
 void EventStore::CountPending()
 {
-    m_pending = static_cast<int>(Number("select count(*) from EventRecord where State = 0"));
+    m_pending = static_cast<int>(QueryNumber("select count(*) from EventRecord where State = 0"));
 }
 
 bool EventStore::Commit(Sqlite::Transaction& step)
@@ -126,17 +126,17 @@ Result<int> EventStore::MakeRoomFor(size_t incoming)
     // number of events for which room is made in addition to `incoming`, so that not every new event has to delete old
     // ones
     constexpr int64_t more = 50;
-    const int64_t pages = Number("pragma page_count") - Number("pragma freelist_count");
-    if (pages * Number("pragma page_size") < m_mostBytes) return 0;
+    const int64_t pages = QueryNumber("pragma page_count") - QueryNumber("pragma freelist_count");
+    if (pages * QueryNumber("pragma page_size") < m_mostBytes) return 0;
     const Result<Sqlite::Rows> dropped = m_database.Run(
         "delete from EventRecord where Seq in (select Seq from EventRecord where State in (?, ?) "
         "order by Seq limit ?)",
         static_cast<int>(StatePending), static_cast<int>(StateQuarantined), static_cast<int64_t>(incoming) + more);
     if (!dropped) return dropped.Why();
-    return static_cast<int>(Number("select changes()"));
+    return static_cast<int>(QueryNumber("select changes()"));
 }
 
-int64_t EventStore::Number(std::string_view question)
+int64_t EventStore::QueryNumber(std::string_view question)
 {
     const Result<Sqlite::Rows> rows = m_database.RunWith(question, {});
     return rows && !rows->empty() ? (*rows)[0][0].Int64() : 0;

@@ -60,7 +60,7 @@ private:
     void CountPending();
     bool Commit(Sqlite::Transaction& step);
     Result<int> MakeRoomFor(size_t incoming);
-    int64_t Number(std::string_view question);
+    int64_t QueryNumber(std::string_view question);
     Result<void> RunAll(std::initializer_list<std::pair<std::string_view, std::vector<Sqlite::Value>>> statements);
 
     std::mutex m_lock;

@@ -14,7 +14,7 @@ WebRequest HttpTransport::RequestFor(const QVAnalyticsConfig& config, std::strin
     return request;
 }
 
-HttpTransport::SendResult HttpTransport::Judge(const WebResponse& response)
+HttpTransport::SendResult HttpTransport::ResultOf(const WebResponse& response)
 {
     if (response.IsSuccess()) return SendResult::Ok;
     return response.IsWorthAnotherTry() ? SendResult::Retryable : SendResult::Permanent;

@@ -15,7 +15,7 @@ enum class SendResult : int
 };
 
 WebRequest RequestFor(const QVAnalyticsConfig& config, std::string body);
-SendResult Judge(const WebResponse& response);
+SendResult ResultOf(const WebResponse& response);
 /// Returns a description of a failure: "HTTP 400: " and the beginning of the answer's text, or why there was no answer.
 std::string ReasonOf(const WebResponse& response);
 

@@ -15,7 +15,7 @@ void PermissionData::Describe(Fields& f)
     MEMBERS(f, name, displayableName, hasAskedAlready, isRequired, canShowRationalDialog);
 }
 
-static void TellWhetherToStart(bool mayStart)
+static void ReportWhetherToStart(bool mayStart)
 {
     auto callback = AndroidPermissionUtil::onAllRequiredPermissionGrantedCallback;
     if (callback) callback(mayStart);
@@ -23,8 +23,8 @@ static void TellWhetherToStart(bool mayStart)
 
 void AndroidPermissionUtil::AskAndroidPermissionsOnStart()
 {
-    TellWhetherToStart(IsAllRequiredPermissionsGranted() ||
-                       CallStatic<bool>(CLASS_PERMISSION_MANAGER, "askPermissions"));
+    ReportWhetherToStart(IsAllRequiredPermissionsGranted() ||
+                         CallStatic<bool>(CLASS_PERMISSION_MANAGER, "askPermissions"));
 }
 
 void AndroidPermissionUtil::AskOnlyOptionalPermissions(const std::vector<std::string>& permissionsToAsk)
@@ -35,9 +35,9 @@ void AndroidPermissionUtil::AskOnlyOptionalPermissions(const std::vector<std::st
     });
     if (left.empty() && !permissionsToAsk.empty()) {
         Debug::Log("AndroidPermissionUtil.AskOnlyOptionalPermissions()->>Already Asked Once");
-        return TellWhetherToStart(true);
+        return ReportWhetherToStart(true);
     }
-    TellWhetherToStart(CallStatic<bool>(CLASS_PERMISSION_MANAGER, "askOnlyOptionalPermissions", left));
+    ReportWhetherToStart(CallStatic<bool>(CLASS_PERMISSION_MANAGER, "askOnlyOptionalPermissions", left));
 }
 
 void AndroidPermissionUtil::RequestSelectiveAndroidPermission(const std::string& educationalMsg,

@@ -80,7 +80,7 @@ void PanelMenuSquadListObject::ToggleBadges(eGameMode mode, eCharacterNames name
     TeamSystem& teams = *PlayerData::Current().m_teamSystem;
     // in lists for a team against rivals, wrestlers who are already fighting a rival are marked, too
     using enum eGameMode;
-    const eGameMode other = teams.BusyWith({name, rarity}, mode == PVP_RIVAL ? PVP_EVENT : mode);
+    const eGameMode other = teams.ModeThatNeeds({name, rarity}, mode == PVP_RIVAL ? PVP_EVENT : mode);
     const auto isIn = [&](Team* ofWar) { return ofWar && ofWar->IsCharacterInTeam(name, rarity, false); };
     ShowBadges(other == PVP_DEFENSE || isIn(teams.GetAllianceWarValidDefenceTeam()),
                other == PVP_RIVAL || isIn(teams.GetAllianceWarValidAttackTeam()));

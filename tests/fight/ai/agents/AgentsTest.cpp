@@ -69,7 +69,7 @@ TEST(AgentSenses, SeeAFightAlikeFromBothCorners)
     RealFight fight("Titan", "Titan");
     ASSERT_TRUE(fight.RunToBell());
     const AgentSenses first(*TindraRandomAI::Of(1)), second(*TindraRandomAI::Of(2));
-    const std::vector<float> seen = first.Look(true);
+    const std::vector<float> seen = first.ReadInputs(true);
     EXPECT_GT(seen.at(1), 0.5f) << "the first fighter should see that this is its own corner";
-    EXPECT_THAT(seen, testing::Pointwise(testing::FloatNear(0.01f), second.Look(true)));
+    EXPECT_THAT(seen, testing::Pointwise(testing::FloatNear(0.01f), second.ReadInputs(true)));
 }
