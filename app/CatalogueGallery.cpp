@@ -40,7 +40,8 @@ public:
             MakeNext();
         });
         for (auto* failed : {&Inventory::OnGlobalInventoryListFailed, &Vantorix::Events::VXManager::OnServerError})
-            m_listening.Add(*failed, this, [this](const VXException& problem, auto&&) { Tell(problem.ToString()); });
+            m_listening.Add(*failed, this,
+                            [this](const VXException& problem, auto&&) { PrintState(problem.ToString()); });
         QV_ServerLayer::Init();
         QV_ServerLayer::InitInventory(nullptr);
         if (QV_ServerLayer::IsEnabled()) QV_ServerLayer::VXGlobalInventory->Refresh({});
@@ -55,19 +56,19 @@ private:
         for (Item& item : Donations::Load().KnownToServers())
             if (std::ranges::count(known, item.first, &VXInventoryItem::name) == 0)
                 m_missing.push_back(std::move(item));
-        Tell(Text::Format("{0} are known, {1} are missing", known.size(), m_missing.size()));
+        PrintState(Text::Format("{0} are known, {1} are missing", known.size(), m_missing.size()));
     }
 
     void MakeNext()
     {
-        if (m_missing.empty()) return Tell(Text::Format("{0} were made, {1} weren't", m_made, m_failed));
+        if (m_missing.empty()) return PrintState(Text::Format("{0} were made, {1} weren't", m_made, m_failed));
         const auto [name, description] = std::move(m_missing.front());
         m_missing.pop_front();
-        Tell(Text::Format("{0} ...", name));
+        PrintState(Text::Format("{0} ...", name));
         VXInventory::MakeItem(name, description, name);
     }
 
-    void Tell(const std::string& state)
+    void PrintState(const std::string& state)
     {
         m_state->SetText(state);
         std::puts(state.c_str());

@@ -23,7 +23,7 @@ public:
         LocalMpLobby* lobby = LocalMpLobby::Get();
         if (lobby && !std::exchange(m_hasBegun, true)) Begin(*lobby);
         if (const LocalMpSessionService* session = LocalMpSessionRuntime::Current())
-            Tell(session->Info().StatusMessage);
+            PrintStatus(session->Info().StatusMessage);
     }
 
     LinkedMatch::Plan plan;
@@ -38,7 +38,7 @@ private:
         else
             lobby.JoinAddress(plan.hostAddress, plan.hostPort);
     }
-    void Tell(const std::string& status)
+    void PrintStatus(const std::string& status)
     {
         if (std::exchange(m_told, status) == status) return;
         std::puts(status.c_str());

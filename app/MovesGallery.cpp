@@ -24,7 +24,7 @@ struct Actor
     Poser poser;
     bool isMirrored = false;
 
-    void Enter(const std::string& clipName, bool isAttacker, const std::string& standIn)
+    void BringIn(const std::string& clipName, bool isAttacker, const std::string& standIn)
     {
         isMirrored = !isAttacker; // mirrors the defender's figure, as in a fight
         clip = Resources::Load<Clip>("animations/" + clipName);
@@ -47,7 +47,7 @@ struct Actor
     {
         return {*figure, *clip, seconds / clip->Length(), isMirrored, skeleton->HipHeight()};
     }
-    void Leave()
+    void Remove()
     {
         if (figure) figure->Destroy();
     }
@@ -67,7 +67,7 @@ struct Eye
         camera->fieldOfView = 60.0f;
         if (rig) rig->Destroy();
     }
-    void Follow(const SceneObject& attacker, const std::string& move)
+    void FollowMovesCamera(const SceneObject& attacker, const std::string& move)
     {
         const auto way = Resources::Load<Clip>("cameras/" + move);
         if (!way) return;
@@ -114,13 +114,13 @@ struct MoveShow : Component
         round = (round + 1) % rounds;
         eye.Stand();
         if (round == 1) return; // each pair of clips plays in two rounds: at normal speed, then more slowly
-        attacker.Leave();
-        victim.Leave();
+        attacker.Remove();
+        victim.Remove();
         if (round == 0) next = (next + 1) % moves.size();
         const bool isTrial = round == 2;
-        attacker.Enter(moves[next] + "Action", true, isTrial ? "Comet" : "");
-        victim.Enter(moves[next] + "Reaction", false, isTrial ? "Titan" : "");
-        if (round == 0) eye.Follow(*attacker.figure, moves[next]);
+        attacker.BringIn(moves[next] + "Action", true, isTrial ? "Comet" : "");
+        victim.BringIn(moves[next] + "Reaction", false, isTrial ? "Titan" : "");
+        if (round == 0) eye.FollowMovesCamera(*attacker.figure, moves[next]);
     }
 };
 

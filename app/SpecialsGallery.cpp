@@ -38,7 +38,7 @@ struct Repertoire : Component
         for (int side : {1, 2}) TindraRandomAI::Of(side)->DisableAIDecisions(true);
         constexpr int pause = 20;
         restingFrames = IsResting(1) && IsResting(2) ? restingFrames + 1 : 0;
-        if (restingFrames >= pause) Go();
+        if (restingFrames >= pause) StepFight();
         if (next == reversed + 1)
             for (eButton answer : Reversals::Offered(Fighter(3 - player))) Decisions::AddPress(3 - player, answer);
     }
@@ -50,7 +50,7 @@ private:
         return !Fighter(side).currentMove && Fighter(side).currentSubState == SubStates::Resting;
     }
 
-    void Go()
+    void StepFight()
     {
         constexpr float reach = 1.25f;
         restingFrames = 0;

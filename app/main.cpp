@@ -124,7 +124,7 @@ static int Do(Arguments& arguments)
     if (arguments.engine.frameCount > 0) Random::Start(static_cast<uint64_t>(arguments.match.seed));
     Pairing::wanted = arguments.match.wrestlers;
     TutorialManager::teaches = arguments.IsForPlayer();
-    if (arguments.hasAdverts) MadeUpAds::Use();
+    if (arguments.hasAdverts) MadeUpAds::UseMadeUpAds();
     if (!arguments.vendors.empty()) MadeUpVendor::UseEverywhere(arguments.vendors);
     Game::Start();
     if (arguments.graphics >= 0) QualityCheck::Apply(arguments.graphics, -1.0f);

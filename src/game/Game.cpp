@@ -37,14 +37,14 @@
 
 /// Explains to players why their progress is missing, if another game's data lies beside this one's. Not shown for
 /// screenshots.
-static void TellOfOtherGame()
+static void ExplainOtherGame()
 {
     if (!Storage::IsBesideAnotherGame() || !Engine::Options().screenshotPath.empty()) return;
     NativeDialog::Show({.title = Texts::Get("k_OTHER_GAME_TITLE"), .message = Texts::Get("k_OTHER_GAME")}, {});
 }
 
 /// Measures the start until the player can do something.
-static void WatchStart()
+static void MeasureStart()
 {
     BootTimeline::Start();
     AnrContext::Start();
@@ -57,7 +57,7 @@ void Game::Start()
     // looks at the save before the services write anything
     (void)PlayerSaveData(SaveSections()).LeavesAllToLaterVersion();
     Services::Start();
-    WatchStart();
+    MeasureStart();
     GameVariables::Instance().Load();
     UiFramework::Start();
     RegisterFightTypes();
@@ -84,5 +84,5 @@ void Game::Start()
         DeveloperView::Get();
         LocalMpRollbackBadge::Install();
     }
-    TellOfOtherGame();
+    ExplainOtherGame();
 }

@@ -74,7 +74,7 @@ public:
     static int64_t LastDayOfPlay() { return m_instance ? m_instance->m_lastDayOfPlay : 0; }
     /// Notes when the game was last started on an earlier day. Called once the save is loaded, before this start is
     /// noted in it.
-    void NoteLastDayOfPlay();
+    void StoreLastDayOfPlay();
     /// The day of the first start, and the whole days since then.
     static DateTime GetInstallDateTime();
     static int GetInstallDays();
@@ -87,7 +87,7 @@ public:
         return static_cast<T*>(m_instance ? m_instance->Find(PlaceOf<T>()) : nullptr);
     }
     /// Sets the manager, which replaces the earlier one.
-    template <class T> T& Own(std::shared_ptr<T> manager)
+    template <class T> T& SetManager(std::shared_ptr<T> manager)
     {
         T& owned = *manager;
         Keep(PlaceOf<T>(), std::move(manager));
@@ -95,7 +95,7 @@ public:
     }
     template <class T, class... Args> T& Make(Args&&... args)
     {
-        return Own(std::make_shared<T>(std::forward<Args>(args)...));
+        return SetManager(std::make_shared<T>(std::forward<Args>(args)...));
     }
 
     // --- The current mode and fight, from its choice to its result

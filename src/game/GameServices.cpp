@@ -202,7 +202,7 @@ void GameManager::PushInboxTextMessage(std::string title, std::string text)
 
 // --- Days of play
 
-void GameManager::NoteLastDayOfPlay()
+void GameManager::StoreLastDayOfPlay()
 {
     double before = Text::ToDouble(PlayerData::Current().m_LaunchDate).value_or(0.0);
     bool wasEarlier = DateTime::FromUnixSeconds(before).Date() < DateTimeNow().Date();

@@ -61,7 +61,7 @@ void RateUsManager::AttemptShowPopup()
 {
     if (URL.empty() || !MayAsk()) return;
     auto onAnswer = [this](const std::string&, PopupButtonClick click, PopUpBase* popup) {
-        click == PopupButtonClick::RightButtonClick ? Rate() : Later();
+        click == PopupButtonClick::RightButtonClick ? OpenStorePage() : PostponeQuestion();
         popup->ClosePopup(true);
     };
     PanelPopupYesNo::Question question{.title = Texts::Get("k_BUTTON_RATE"),
@@ -73,14 +73,14 @@ void RateUsManager::AttemptShowPopup()
     Popups::Ask<PanelPopupYesNo>("YESNO", onAnswer, question);
 }
 
-void RateUsManager::Rate()
+void RateUsManager::OpenStorePage()
 {
     Reports::Record("OnRateUs", {{"status", "RateUs"}});
     PlayerPrefsManager::SetInt("HasRated", 1);
     Browser::Open(URL);
 }
 
-void RateUsManager::Later()
+void RateUsManager::PostponeQuestion()
 {
     Reports::Record("OnRateUs", {{"status", IsLastTime() ? "NoThanks" : "MayBeLater"}});
     if (IsLastTime()) return PlayerPrefsManager::SetInt("HasRateNoThanks", 1);

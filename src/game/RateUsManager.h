@@ -18,9 +18,9 @@ public:
 
     /// Asks the question if the moment is right and the game has a page for ratings.
     void AttemptShowPopup();
-    void Rate();
+    void OpenStorePage();
     /// Postpones the question, as the player has wished. After the last allowed time, it isn't asked again.
-    void Later();
+    void PostponeQuestion();
     bool IsLastTime() const { return rateLaterCounter >= rateLaterCount; }
 
     void Save() const;

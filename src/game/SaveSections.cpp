@@ -10,7 +10,7 @@
 #include "engine/scene/Time.h"
 #include "game/GameManager.h"
 #include "modes/events/EventManager.h"
-#include "modes/events/RoadToGlory.h"
+#include "modes/events/RoadToGloryLeagues.h"
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/DailyQuestManager.h"
@@ -71,12 +71,12 @@ template <class Owner> Owner Read(const std::string& packed)
     return owner;
 }
 
-void TellLevel(const std::string& packed, SavedProgress& progress)
+void AddLevel(const std::string& packed, SavedProgress& progress)
 {
     progress.level = Read<XpLevels>(packed).GetCurrentXpLevel();
 }
 
-void TellMoney(const std::string& packed, SavedProgress& progress)
+void AddMoneyTo(const std::string& packed, SavedProgress& progress)
 {
     const auto wallet = Read<PlayerWallet>(packed);
     progress.gold = static_cast<double>(wallet.Gold());
@@ -84,7 +84,7 @@ void TellMoney(const std::string& packed, SavedProgress& progress)
         static_cast<double>(wallet.TotalCredited(eCurrency::Gold) + wallet.TotalCredited(eCurrency::Cash));
 }
 
-void TellWrestlers(const std::string& packed, SavedProgress& progress)
+void AddWrestlers(const std::string& packed, SavedProgress& progress)
 {
     progress.wrestlers = static_cast<int>(Text::SplitWithoutEmpty(packed, "~").size());
 }
@@ -267,17 +267,17 @@ std::vector<Section> SaveSections()
          .marks = MY_CHARACTERS | MY_PLAYER | XP_LEVEL | WALLET,
          .pack = [] { return Player().PackCharacters(); },
          .loadSlowly = LoadCharacters,
-         .tell = TellWrestlers},
+         .tell = AddWrestlers},
         {.key = "Xp_Level",
          .packedFor = XP_LEVEL,
          .pack = [] { return Player().m_XpLevels.Pack(); },
          .load = FromText([](const std::string& text) { return Player().m_XpLevels.LoadData(text); }),
-         .tell = TellLevel},
+         .tell = AddLevel},
         {.key = "Wallet",
          .packedFor = WALLET,
          .pack = [] { return Player().m_wallet.Pack(); },
          .load = FromText([](const std::string& text) { return Player().m_wallet.LoadData(text); }),
-         .tell = TellMoney},
+         .tell = AddMoneyTo},
         {.key = "StoryModeData",
          .packedFor = STORY_MODE | PROGRESSION,
          .pack = [] { return Stories().PackStory(); },
@@ -300,7 +300,7 @@ std::vector<Section> SaveSections()
         Of<QuestSystemManager>("eventQuests", EXISTING_EVENT_DATA),
         Of<CollectionManager>("collnSysData", COLLECTION_SYS_DATA),
         Of<AchivementManager>("AchSaveData", ACHIEVEMENT),
-        Of<RoadToGlory>("rtgProgressData", RTG_PROGRESS_DATA),
+        Of<RoadToGloryLeagues>("rtgProgressData", RTG_PROGRESS_DATA),
         Tasks("dailyQuestData", eQuestType::DAILY_QUEST, DAILY_QUEST_DATA),
         Tasks("beginnerQuestData", eQuestType::BEGINNER_QUEST, BEGINNER_QUEST_DATA),
         Of<SavedCloudPref>("QVPlugin", PENDING_REWARDS),

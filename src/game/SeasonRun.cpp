@@ -36,15 +36,15 @@ public:
         m_now = begin;
         DateTime::SetClock([this] { return DateTime::FromUnixSeconds(static_cast<double>(m_now)); });
         for (int day = 0; day < days && !Loop::IsQuitting(); ++day) {
-            Wake(day == 0);
-            FindWhatWasLeft();
+            StartGame(day == 0);
+            FindLostRewards();
             ClaimPlaces();
             for (int hour = 0; hour < 3; ++hour) {
                 Play();
                 m_now += 3600;
                 EventManager::Current().Update(m_now);
             }
-            NoteWhatIsLeft();
+            RememberUnpaid();
             m_now += dayLength - 3 * 3600;
             if (day == days / 2) m_now -= 3 * dayLength;
         }
@@ -63,7 +63,7 @@ private:
     }
 
     /// Starts the game as on a player's device, but without any taps.
-    static void Wake(bool isFirst)
+    static void StartGame(bool isFirst)
     {
         Preferences::SetInt("EulaAccepted", 1);
         if (isFirst)
@@ -81,7 +81,7 @@ private:
 
     // --- From day to day
 
-    void NoteWhatIsLeft()
+    void RememberUnpaid()
     {
         m_left.clear();
         for (const auto& event : EventManager::Current().All())
@@ -92,7 +92,7 @@ private:
         report.mostBytes = std::max(report.mostBytes, bytes);
     }
 
-    void FindWhatWasLeft()
+    void FindLostRewards()
     {
         for (const auto& [league, left] : m_left) {
             const auto event = EventManager::Current().GetEventWRTLeagueID(league);
@@ -128,11 +128,11 @@ private:
             const auto way = PvEProgressionData::Of(event);
             if (!way || !event->modeData.CanEnter() || way->IsCompleted() || !events.SelectEvent(event)) continue;
             report.entered += m_entered.insert(event->league->id).second;
-            Walk(*event, *way);
+            PlayEvent(*event, *way);
         }
     }
 
-    void Walk(EventData& event, PvEProgressionData& way)
+    void PlayEvent(EventData& event, PvEProgressionData& way)
     {
         if (const auto campaign = dynamic_cast<CampaignEventProgressionData*>(&way);
             campaign && way.m_currentDifficultyIndex < 0)

@@ -11,7 +11,7 @@
 #include "game/RateUsManager.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PlayerTeamSystem.h"
-#include "modes/events/RoadToGlory.h"
+#include "modes/events/RoadToGloryLeagues.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "modes/versus/VexholdProgressionData.h"
 #include "player/PlayerData.h"
@@ -94,16 +94,16 @@ void WholeGame::AttemptChangeState(eGameState state, bool isForced)
 
 void WholeGame::OnFrame()
 {
-    LeaveAlone();
+    ShowSaveIsLocked();
     if (m_watchesConnection) WatchConnection();
     if (m_state != eGameState::MENU || !PlayerData::Exists()) return;
     RefreshPlayer();
-    FollowDeepLink();
+    OpenDeepLink();
 }
 
 /// Follows a link that has opened the game from outside, skipping the title screen. Waits until the player has answered
 /// all questions and read all messages. Before the first lessons are done, the link is dropped.
-void WholeGame::FollowDeepLink()
+void WholeGame::OpenDeepLink()
 {
     if (!m_DeepLinkingUrl.starts_with(OpenedLinks::scheme) ||
         !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1))
@@ -115,7 +115,7 @@ void WholeGame::FollowDeepLink()
 }
 
 /// Updates what may have filled up or ended by now, such as energy and boosts.
-void WholeGame::NoticeTime()
+void WholeGame::UpdateByClock()
 {
     PlayerData& player = PlayerData::Current();
     player.m_PlayerModeEnergy.UpdateEnergyLevel();
@@ -131,10 +131,10 @@ void WholeGame::RefreshPlayer()
 {
     int64_t now = TimeInSeconds();
     if (std::exchange(m_lastRefresh, now) == now) return;
-    NoticeTime();
+    UpdateByClock();
     if (std::string link = OpenedLinks::TakeLastLink(); !link.empty()) m_DeepLinkingUrl = std::move(link);
     Manager<TimedEventsManager>()->CheckEventTriggers();
-    RoadToGlory::Current().Update(LeagueSource::Current(), now);
+    RoadToGloryLeagues::Current().AddLeagues(LeagueSource::Current(), now);
     EventManager::Current().Update(now);
     VexholdProgressionData::SendWins();
     PlayerTeamSystem::Current().Update();
@@ -159,16 +159,16 @@ void WholeGame::OnLateFrame()
 void WholeGame::OnPause(bool isPaused)
 {
     if (isPaused)
-        KeepEverything();
+        SaveEverything();
     else
         UIManager::OnGameMaximizeEvent(true);
     CheckBalancingFileUpdate(isPaused);
 }
 
-void WholeGame::OnQuit() { KeepEverything(); }
+void WholeGame::OnQuit() { SaveEverything(); }
 
 /// Saves everything, since the game may be closed at any time from here on.
-void WholeGame::KeepEverything()
+void WholeGame::SaveEverything()
 {
     if (auto* save = Manager<PlayerSaveData>()) save->SaveMarkedSections();
     SetPushNotifications();

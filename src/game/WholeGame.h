@@ -38,28 +38,28 @@ private:
     // Functions for the end of the login
     Routine DelayedOnInitializationCompleted(bool isNewProfile);
     void AddFreeInitialCharacterToPlayer();
-    void NoteLaunch(bool isNewProfile);
+    void StoreLaunch(bool isNewProfile);
     void ResolveTeamManagerCollectionSetAfterSaveLoad();
     void CheckAndUpdateCurrencySource();
     void ConvertOldGoods();
 
     // Functions that are called while the game runs
     void SetFrameRate() const;
-    void NoticeTime();
+    void UpdateByClock();
     void RefreshPlayer();
     void WatchSaving();
-    void FollowDeepLink();
+    void OpenDeepLink();
     void SetPushNotifications() const;
-    void KeepEverything();
+    void SaveEverything();
 
     // Functions that start the game again: after a long sleep of the app if the balancing data has changed, or when the
     // network returns. `isPaused`: the app goes to sleep; false: it wakes up.
     void CheckBalancingFileUpdate(bool isPaused);
     Routine DelayedRelaunchGame();
-    void BeginAgain();
+    void DestroyGame();
     void WatchConnection();
     Routine WaitForUpdate();
-    void LeaveAlone();
+    void ShowSaveIsLocked();
     void TryConnection(PanelPopupOk& message);
 
     int64_t m_lastRefresh = 0;

@@ -45,7 +45,7 @@ static void PayForUnfinishedFight()
         fight.Reset();
 }
 
-static void TellOfBelongings()
+static void ReportBelongings()
 {
     Reports::Record("OnGearSnapshot");
     Reports::Record("OnLootCaseSnapshot");
@@ -62,14 +62,14 @@ static void TellOfBelongings()
 }
 
 /// Reports that the player's session has begun, once after each start of the program.
-static void TellOfSession()
+static void ReportSession()
 {
     static bool hasTold = false;
     if (std::exchange(hasTold, true)) return;
     Reports::Record("OnGameLoadingVXComplete", {{"seconds", LoadingTimer::Lap()}});
     Reports::Record("OnSessionStart");
     Reports::Record("OnSessionStartBalances");
-    TellOfBelongings();
+    ReportBelongings();
 }
 
 Routine WholeGame::DelayedOnInitializationCompleted(bool isNewProfile)
@@ -86,8 +86,8 @@ Routine WholeGame::DelayedOnInitializationCompleted(bool isNewProfile)
     PlayerData::Current().m_teamSystem->UpdateUnLockKey();
     PayForUnfinishedFight();
     Till::UpdateSubscriptions();
-    NoteLaunch(isNewProfile);
-    TellOfSession();
+    StoreLaunch(isNewProfile);
+    ReportSession();
     if (m_bFirstLaunch)
         Reports::Record("FirstLaunchEventDebug",
                         {{"events", EventManager::Current().All().size()}, {"expired", 0}, {"time", TimeInSeconds()}});
@@ -97,13 +97,13 @@ Routine WholeGame::DelayedOnInitializationCompleted(bool isNewProfile)
     OnGameInitializationCompleted();
     GameStatsEvents::ConfigureDelivery();
     Reports::Record("HomeClicksEvent");
-    NoticeTime(); // corrects times in the far future, which a wrong clock may have caused, before they are saved
+    UpdateByClock(); // corrects times in the far future, which a wrong clock may have caused, before they are saved
     Manager<PlayerSaveData>()->Save(false, false, false);
 }
 
 /// If the device's clock has gone back, moves the day of installation back, too. The device also stores the original
 /// day, since the clock may be corrected later.
-static void FollowClock(PlayerData& player)
+static void CorrectInstallDay(PlayerData& player)
 {
     constexpr const char* key = "INSTALLED_BEFORE_CLOCK_WENT_BACK";
     const auto seconds = [](const std::string& date) { return Text::ToInt64(date).value_or(0); };
@@ -114,13 +114,13 @@ static void FollowClock(PlayerData& player)
     PlayerPrefsManager::SetString(key, std::to_string(installed.before));
 }
 
-void WholeGame::NoteLaunch(bool isNewProfile)
+void WholeGame::StoreLaunch(bool isNewProfile)
 {
     std::string now = std::to_string(TimeInSeconds());
     if (isNewProfile || PlayerData::Current().m_intallDate.empty())
         PlayerData::Current().m_intallDate = now;
     else
-        FollowClock(PlayerData::Current());
+        CorrectInstallDay(PlayerData::Current());
     m_prevLaunchDate = std::exchange(PlayerData::Current().m_LaunchDate, now);
     if (m_prevLaunchDate.empty()) m_prevLaunchDate = now;
 }
@@ -150,7 +150,7 @@ static std::vector<int> VersionParts(const std::string& version)
     return parts;
 }
 
-static void TellOfSources(const char* name, const std::string& value)
+static void ReportSources(const char* name, const std::string& value)
 {
     Reports::Record("OnOldUserSourceAddition", {{"name", name}, {"value", value}});
 }
@@ -166,14 +166,14 @@ void WholeGame::CheckAndUpdateCurrencySource()
     const std::string versions[] = {Device::BuildVersion(), QV_AsyncMultiplayer::userName,
                                     PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MIN_VERSION"),
                                     PluginsManager::GetVariableValue("SOURCE_SINK_CHECK_MAX_VERSION"), before};
-    TellOfSources("VersionCompare", Text::Join(versions, ";"));
+    ReportSources("VersionCompare", Text::Join(versions, ";"));
     if (VersionParts(before.empty() ? Device::BuildVersion() : before) < oldest) return;
     if (!newest.empty() && VersionParts(Device::BuildVersion()) > newest) return;
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     wallet.RestartTotals();
     PlayerData::Current().m_hasUpdatedSources = true;
-    TellOfSources("Gold_Bal_Init", std::to_string(wallet.Gold()));
-    TellOfSources("Cash_Bal_Init", std::to_string(wallet.Cash()));
+    ReportSources("Gold_Bal_Init", std::to_string(wallet.Gold()));
+    ReportSources("Cash_Bal_Init", std::to_string(wallet.Cash()));
 }
 
 /// Converts the currencies of past events, and loot cases that are no longer given.

@@ -67,7 +67,7 @@ static std::optional<std::pair<const char*, std::string>> WhyNothingIsWritten()
 }
 
 /// If the save mustn't be written, shows a message that says why, after which the player can only close the game.
-void WholeGame::LeaveAlone()
+void WholeGame::ShowSaveIsLocked()
 {
     if (m_lastMessage) return;
     const auto reason = WhyNothingIsWritten();
@@ -93,14 +93,14 @@ Routine WholeGame::WaitForUpdate()
 /// Tries to connect again. Called when the player presses the button of the message about the missing connection.
 void WholeGame::TryConnection(PanelPopupOk& message)
 {
-    if (!IsNetworkConnected()) return message.TellOfAnotherTry();
+    if (!IsNetworkConnected()) return message.ShowNewAttempt();
     message.ClosePopup(true);
     Restart(); // starts the game again, since the connection has returned
 }
 
 void WholeGame::Restart()
 {
-    if (!IsInitializationComplete()) BeginAgain();
+    if (!IsInitializationComplete()) DestroyGame();
 }
 
 /// Starts the game again. If the player hasn't reached the menu, this start doesn't count as a visit, so that rewards
@@ -111,14 +111,14 @@ void WholeGame::RelaunchGame()
         PlayerData::Current().m_LaunchDate = m_prevLaunchDate;
         PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
     }
-    KeepEverything();
+    SaveEverything();
     StartOver();
 }
 
 void WholeGame::StartOver(std::function<void()> change)
 {
     if (change) m_changeAtEnd = std::move(change);
-    if (!IsInitializationComplete()) return BeginAgain();
+    if (!IsInitializationComplete()) return DestroyGame();
     Manager<PlayerSaveData>()->Close();
     StopAllRoutines();
     StartRoutine(DelayedRelaunchGame());
@@ -129,11 +129,11 @@ Routine WholeGame::DelayedRelaunchGame()
     constexpr float secondsToRead = 0.8f;
     OpenMessage("k_LOADING", Texts::Get("k_PLEASE_WAIT"), nullptr, {});
     co_await RealSeconds(secondsToRead);
-    BeginAgain();
+    DestroyGame();
 }
 
 /// Destroys this object, and with it everything that the game has made since its last start.
-void WholeGame::BeginAgain()
+void WholeGame::DestroyGame()
 {
     LoadingTimer::Lap();
     StopAllRoutines();

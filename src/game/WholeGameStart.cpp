@@ -22,7 +22,7 @@
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PlayerTeamSystem.h"
-#include "modes/events/RoadToGlory.h"
+#include "modes/events/RoadToGloryLeagues.h"
 #include "modes/quests/AchivementManager.h"
 #include "modes/quests/CollectionManager.h"
 #include "modes/quests/DailyQuestManager.h"
@@ -78,7 +78,7 @@
 
 /// Notes in the save which wrestlers are fighting. It is written at once, since the game may be closed at any moment
 /// during the fight.
-static void NoteFight()
+static void StoreFighters()
 {
     const bool counts = ModeProgression::current && !FightPause::IsShared() &&
                         TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
@@ -124,7 +124,7 @@ void WholeGame::InitBasicManagers()
     Make<QuestSystemManager>();
     Make<CollectionManager>();
     Make<AchivementManager>();
-    Make<RoadToGlory>();
+    Make<RoadToGloryLeagues>();
     Make<GameSettingsData>();
     Make<TutorialProgressionData>();
     RateUsManager& rating = Make<RateUsManager>();
@@ -163,7 +163,7 @@ void WholeGame::InitBasicManagers()
         HomeGreetings::mayInterrupt = !level || !level->m_fightQuit;
         rating.CountFight();
     });
-    m_listening.Add(LevelManager::OnFightStart, this, NoteFight);
+    m_listening.Add(LevelManager::OnFightStart, this, StoreFighters);
     m_listening.Add(LevelManager::OnMatchEnded, this,
                     [](double, bool) { PlayerProgressionData::Current().m_unFinishedFightData.ResetSquad(); });
     m_listening.Add(HomeGreetings::OnQuiet, this, [&rating] { rating.AttemptShowPopup(); });
@@ -255,7 +255,7 @@ static void ClearTeamsOfRivals(PlayerData& player)
 }
 
 /// Marks the lessons as finished for players who have played before, but whose save has lost that information.
-static void NoteKnownLessons()
+static void MarkKnownLessons()
 {
     auto& tutorials = *GameManager::Manager<TutorialProgressionData>();
     const PlayerData& player = PlayerData::Current();
@@ -263,7 +263,7 @@ static void NoteKnownLessons()
     if (!TutorialManager::teaches || (hasPlayed && !tutorials.IsKnown())) tutorials.SetTutorialCompleteAll();
 }
 
-static void TellOfLaunch(const PlayerData& player, bool isUpdated)
+static void ReportLaunch(const PlayerData& player, bool isUpdated)
 {
     if (isUpdated) Reports::Record("OnUpdateFirstLaunch");
     if (isUpdated || player.m_buildVersion.empty()) Reports::Record("OnUpdateFirstLaunch_Language");
@@ -276,14 +276,14 @@ static void TellOfLaunch(const PlayerData& player, bool isUpdated)
 void WholeGame::Initialize()
 {
     PlayerData& player = PlayerData::Current();
-    NoteLastDayOfPlay();
+    StoreLastDayOfPlay();
     player.Initialiaze();
-    NoteKnownLessons();
+    MarkKnownLessons();
     PlayerInbox::Current().Begin();
     PlayerTeamSystem::Current().Begin();
     StoryModeManager::Current().Begin();
     LeagueSource::Current().calendar.Load();
-    RoadToGlory::Current().Update(LeagueSource::Current(), TimeInSeconds());
+    RoadToGloryLeagues::Current().AddLeagues(LeagueSource::Current(), TimeInSeconds());
     // must run before the next line, which reports the player's places in events that have ended
     CollectionManager::Current().Begin();
     EventManager::Current().Update(TimeInSeconds());
@@ -300,7 +300,7 @@ void WholeGame::Initialize()
     // reads the files into the system's cache, so that fights needn't wait for a slow disk
     ThreadPool::Run([] { FightContent::Get(); });
     BootTimeline::Mark("after_save_init_done");
-    TellOfLaunch(player, m_updateVersionLaunch);
+    ReportLaunch(player, m_updateVersionLaunch);
     player.m_buildVersion = Device::BuildVersion();
     ++player.m_sessionCount;
     Reports::Record("OnStashBalance");

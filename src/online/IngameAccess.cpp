@@ -84,7 +84,7 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
         if (!mayFight && GameManager::IsNetworkConnected()) TellWhy();
         callback(mayFight);
     };
-    held = HeldClanLock(KeyOfPlayer(), LockSeconds(), longestWait, PanelConnecting::Awaited(decide));
+    held = HeldClanLock(KeyOfPlayer(), LockSeconds(), longestWait, PanelConnecting::WithOverlay(decide));
 }
 
 /// Releases the lock at the servers. Until they have confirmed that, the device still remembers the lock as its own.

@@ -21,7 +21,7 @@ template <class Answer, class... More, class Callback> void
 Ask(const AnswerEvent<const Answer&, More...>& succeeded, const Send& send, Callback callback, bool isQuiet = false)
 {
     std::function<void(const Answer*)> end = callback;
-    if (!isQuiet) end = PanelConnecting::Awaited(callback);
+    if (!isQuiet) end = PanelConnecting::WithOverlay(callback);
     const ReplyTag tag =
         ReplyTag("QUESTION")
             .Either(succeeded, [end](const Answer& answer, const auto&...) { end(&answer); }, [end] { end(nullptr); });

@@ -236,7 +236,7 @@ void AsyncGameManager::ShowNoNetwork()
     Reports::Record("OnNetworkError");
     ShowNotice(noNetwork, Texts::Get("k_POP_NETWORK_INACTIVE"), "k_BUTTON_RETRY", [this] {
         if (GameManager::IsNetworkConnected()) return CloseNotice();
-        m_notice->TellOfAnotherTry();
+        m_notice->ShowNewAttempt();
     });
 }
 

@@ -117,7 +117,7 @@ void DeepLinks::Open(UIFeedNavigation target, const Wish& wish)
         UIManager::OnMenuUITransitionEvent(place->screen);
 }
 
-std::function<void()> DeepLinks::WayTo(eGameMode mode, const std::string& league)
+std::function<void()> DeepLinks::OpenerOfMode(eGameMode mode, const std::string& league)
 {
     const auto open = [](Menu screen) { return [screen] { UIManager::OnMenuUITransitionEvent(screen); }; };
     const auto showAlliance = [](eAllianceHomeState tab) { return [tab] { PanelMenuAllianceHome::Show(tab); }; };
@@ -152,7 +152,7 @@ std::function<void()> DeepLinks::WayTo(eGameMode mode, const std::string& league
 }
 
 /// Links can lead to these places only; any other name leads home.
-static void FollowTo(const std::string& place, const Wish& wish)
+static void OpenPlace(const std::string& place, const Wish& wish)
 {
     static constexpr To linked[] = {To::STORY,      To::EVENTS,     To::STORE,    To::LOOT_CASES,
                                     To::LOOT_STASH, To::LOOT_ITEMS, To::PVP_MODE, To::ALLIANCE_MODE};
@@ -174,7 +174,7 @@ static void ReadQuery(const std::string& query, Wish& wish)
 
 /// Opens the place that a link names. A link may also name an event or a product there: "STORE//PACK_1",
 /// "EVENTS/OpenRing", or "events?event_id=OpenRing".
-void DeepLinks::Follow(const std::string& link)
+void DeepLinks::OpenLink(const std::string& link)
 {
     if (!link.starts_with(OpenedLinks::scheme)) return;
     const std::vector<std::string> halves =
@@ -183,5 +183,5 @@ void DeepLinks::Follow(const std::string& link)
     parts.resize(3);
     Wish wish{.product = parts[2], .event = parts[1]};
     if (halves.size() > 1) ReadQuery(halves[1], wish);
-    if (std::string place = Text::Trim(parts[0]); !place.empty()) FollowTo(place, wish);
+    if (std::string place = Text::Trim(parts[0]); !place.empty()) OpenPlace(place, wish);
 }

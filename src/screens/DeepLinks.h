@@ -18,7 +18,7 @@ struct Wish
     bool isClose = true; // whether to show the product close up, with its details open
 };
 
-void Follow(const std::string& link);
+void OpenLink(const std::string& link);
 
 /// Returns the screen to which a link's target leads; NULL_ if the target has no screen.
 UIManager::MenuState ScreenOf(UIFeedNavigation target);
@@ -28,6 +28,5 @@ void Open(UIFeedNavigation target, const Wish& wish = {});
 
 /// Returns a function that leads to the place where the mode is played, and to the league's event if one is named.
 /// Empty if no screen fits.
-std::function<void()> WayTo(eGameMode mode, const std::string& league = {});
-
+std::function<void()> OpenerOfMode(eGameMode mode, const std::string& league = {});
 }

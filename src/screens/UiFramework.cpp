@@ -90,7 +90,7 @@ static const UITheme& ThemeOfPlayer(const UIConfig& config)
 }
 
 /// Updates the menus' colours, which are those of the wrestling show that the player has joined.
-static void FollowShow()
+static void UpdateTheme()
 {
     if (UIManager* manager = UIManager::GetInstance()) manager->ResetTheme(true);
 }
@@ -105,16 +105,16 @@ void UiFramework::Start()
     SpriteAtlas::Find({}); // reads the pictures of all sprites in the background, while the rest of the game starts
     AudioManager::Instance().LoadAudioGroups("Audio_UI");
     static Connection& links = *new Connection;
-    links = GameManager::OnDeepLink.Connect(DeepLinks::Follow);
+    links = GameManager::OnDeepLink.Connect(DeepLinks::OpenLink);
     static Connection &joined = *new Connection, &left = *new Connection;
-    joined = PlayerTeamSystem::OnTeamSelectedEvent.Connect(FollowShow);
-    left = PlayerTeamSystem::OnTeamDisolveEvent.Connect(FollowShow);
+    joined = PlayerTeamSystem::OnTeamSelectedEvent.Connect(UpdateTheme);
+    left = PlayerTeamSystem::OnTeamDisolveEvent.Connect(UpdateTheme);
     MakeLasting("PopupManager").Add<PopupManager>();
     MakeLasting("VirtualCursor").Add<VirtualCursorController>();
     MakeLasting("MenuKeyboard").Add<MenuKeyboard>();
     MouseArrow::Start();
     ScreenKeyboard::Start();
-    UiPointer::SetFingerHelp(Reach::MeantBy);
+    UiPointer::SetFingerHelp(Reach::NearlyPressedBy);
     SceneObject& screens = MakeLasting(StringIdentifier::UIManagerObject);
     screens.Add<UIManager>();
     screens.Add<TutorialChain>();

@@ -120,7 +120,7 @@ void AllPressed::Try(const std::string& place, const Ref<TouchArea>& control)
 {
     const SceneObject& wanted = control->Object();
     m_device->Forget();
-    MenuKeyboard::LeaveChoice();
+    MenuKeyboard::FrameMainButton();
     UiPointer::Select(nullptr);
     Slider* slider = wanted.Get<Slider>();
     if (slider) slider->SetValue(0.0f);

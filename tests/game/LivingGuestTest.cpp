@@ -111,7 +111,7 @@ TEST_F(Guests, WearDifferentOutfitsWhereAWrestlerMeetsTheSameOne)
     const std::vector<Duelist*> sides = popup.GetAllInChildren<Duelist>(true);
     ASSERT_EQ(sides.size(), 2u);
     const auto worn = [](const Duelist& side) {
-        return Watching(LivingGuest::Of(side)).Object().Parent()->GetInChildren<WaitingFighter>(true)->looks;
+        return Watching(LivingGuest::GuestBeside(side)).Object().Parent()->GetInChildren<WaitingFighter>(true)->looks;
     };
     const auto meet = [&](Duelist& first, eCharacterNames one, Duelist& second, eCharacterNames other) {
         for (const auto& [side, name] : {std::pair(&first, one), std::pair(&second, other)})
@@ -196,7 +196,7 @@ TEST_F(Guests, PerformEachMoveOfTheListInFullView)
         for (PanelPopupMovesObject* row : popup->tableMoves->Object().GetAllInChildren<PanelPopupMovesObject>()) {
             SCOPED_TRACE(name + " " + row->labelName->Text());
             row->OnButton_Move();
-            const Camera& camera = Watching(LivingGuest::Of(*popup));
+            const Camera& camera = Watching(LivingGuest::GuestBeside(*popup));
             float lowest = 1e3f; // height of the opponent's head above the mat
             for (int moment = 0; moment < 30; ++moment) {
                 UiPlayer::RunSeconds(0.15f);

@@ -40,7 +40,7 @@ TEST(ManyCharacters, AreSavedAndLoadedUnnoticed)
     std::shared_ptr<Warehouse> warehouse = LargeWarehouse();
     {
         SavedPlayer player;
-        player.game.Own(warehouse);
+        player.game.SetManager(warehouse);
         for (const auto& [key, character] : warehouse->m_CharMasterCollection.CharacterDictionary())
             PlayerData::Current().AddedCharactersToOwnedList(key.characterNames, key.rarity, 2, "");
         std::string packed;
@@ -59,7 +59,7 @@ TEST(ManyCharacters, AreSavedAndLoadedUnnoticed)
         EXPECT_LT(std::filesystem::file_size(Storage::PathOf("Preferences.json")), 150'000u);
     }
     SavedPlayer player;
-    player.game.Own(warehouse);
+    player.game.SetManager(warehouse);
     ASSERT_TRUE(player.Load());
     std::printf("loaded in %.0f ms, longest frame %.1f ms\n", player.secondsToLoad * 1000.0,
                 player.longestFrame * 1000.0);

@@ -78,7 +78,7 @@ std::string ManyHands::PressTwice(Vec2 place, int between, float strays, const s
     hold(place, false);
     UiPlayer::RunFrames(between);
     std::vector<Connection> hears;
-    for (const TouchArea* area : Reach::All())
+    for (const TouchArea* area : Reach::AllReachable())
         if (Button* button = area->Object().Get<Button>();
             button && area->RenewedAt() > before && Decides(area->Object()))
             hears.push_back(button->clicked.Connect([this, path = area->Object().Path()] { m_unseen = path; }));
@@ -101,7 +101,7 @@ std::string ManyHands::Press(const SceneObject& wanted, bool (*mayCost)(const Sc
     case 1: {
         Touchscreen& fingers = Input::Add<Touchscreen>();
         // the controls on the screen; those that may cost the player something are removed next
-        std::vector<TouchArea*> all = Reach::All();
+        std::vector<TouchArea*> all = Reach::AllReachable();
         std::erase_if(all, [&](const TouchArea* area) { return mayCost(area->Object()); });
         if (all.empty()) all.push_back(wanted.Get<TouchArea>());
         const TouchArea& other = *all[static_cast<size_t>(Draw(all.size()))];

@@ -254,7 +254,7 @@ TEST_F(ObjectivesScreen, SaysHowFarAChallengeIsBeforeItBegins)
         .mode = eGameMode::PVE_EVENT,
         .event = EventManager::Current().GetEventWRTEventTag(place).get(),
         .difficulty = difficulty});
-    ASSERT_TRUE(ChallengeCheck::TellOfTeam(place, difficulty, {who.get()}, {}));
+    ASSERT_TRUE(ChallengeCheck::ShowWhetherTeamSuits(place, difficulty, {who.get()}, {}));
     UiPlayer::RunSeconds(0.5f);
     UiPlayer::Picture("challenge");
     EXPECT_TRUE(PopupManager::GetInstance()->GetPopup<PanelPopupOk>()->labelInfo->Text().ends_with("\n1/3"));

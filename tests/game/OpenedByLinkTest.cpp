@@ -48,7 +48,7 @@ TEST_F(OpenedByLink, ShowsTheProductThatItNames)
     EXPECT_NE(title, "");
     product->ClosePopup(true);
     UiPlayer::RunSeconds(0.5f);
-    DeepLinks::Follow("zplkravix://store?product_ID=com.quovanegames.kravix.heal_revive%5Fkit.heal_kit#top");
+    DeepLinks::OpenLink("zplkravix://store?product_ID=com.quovanegames.kravix.heal_revive%5Fkit.heal_kit#top");
     UiPlayer::RunSeconds(0.5f);
     product = PopupManager::GetInstance()->GetPopup<PanelPopupStoreItemInfo>();
     ASSERT_TRUE(product);

@@ -130,12 +130,12 @@ TEST_F(Places, AnEventWithoutAnEndIsNewsToo)
 {
     StartGame();
     PlayerData::Current().m_XpLevels.AddXp(2'000);
-    const int before = NavigationBadges::Of(NavigationState::EVENTS);
+    const int before = NavigationBadges::CountFor(NavigationState::EVENTS);
     for (const auto& event : EventManager::Current().All()) {
         event->league->IsEndless = true;
         event->league->endTimeStamp = 0;
     }
-    EXPECT_EQ(NavigationBadges::Of(NavigationState::EVENTS), before);
+    EXPECT_EQ(NavigationBadges::CountFor(NavigationState::EVENTS), before);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SQUAD);
     UiPlayer::RunSeconds(0.6f);
     UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
@@ -157,7 +157,7 @@ TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilSeen)
     StartGame();
     ModeProgression::IsNewcomer = [] { return false; };
     PlayerData::Current().m_XpLevels.AddXp(20'000);
-    const int count = NavigationBadges::Of(place);
+    const int count = NavigationBadges::CountFor(place);
     const auto events = EventManager::Current().GetEvents(eGameMode::PVE_EVENT, QV_LeagueStatus::Started);
     const auto open = std::ranges::find_if(
         events, [](const auto& event) { return event->IsOpenToPlayer() && event->modeData.CanEnter(); });
@@ -169,7 +169,7 @@ TEST_F(Places, AnEventThatBeginsAsAnotherEndsIsMarkedUntilSeen)
             << "the player has looked at the event, so its mark should be gone";
         (*open)->league->id += "_next";
     }
-    EXPECT_EQ(NavigationBadges::Of(place), count);
+    EXPECT_EQ(NavigationBadges::CountFor(place), count);
 }
 
 /// News of an event that comes again must not show a remaining time, and neither must the event's own page.
@@ -208,7 +208,7 @@ TEST_F(Places, NothingLeadsToCampaignsThatAreSwitchedOff)
     RemoteSwitches::Get().EnableCampaignEvent = false;
     for (const auto& event : EventManager::Current().All())
         event->bIsSelected = event->mode != eGameMode::CAMPAIGN_EVENT;
-    EXPECT_EQ(NavigationBadges::Of(NavigationState::EVENTS), 0);
+    EXPECT_EQ(NavigationBadges::CountFor(NavigationState::EVENTS), 0);
     ExpectNoEventAtHome();
     for (const Promotion& promotion : PromotionEvent::GetAvailablePromos())
         EXPECT_FALSE(promotion.m_EventData && promotion.m_EventData->mode == eGameMode::CAMPAIGN_EVENT);
@@ -216,7 +216,7 @@ TEST_F(Places, NothingLeadsToCampaignsThatAreSwitchedOff)
 
 static void ExpectNoNewsOfEvents()
 {
-    EXPECT_EQ(NavigationBadges::Of(NavigationState::EVENTS), 0);
+    EXPECT_EQ(NavigationBadges::CountFor(NavigationState::EVENTS), 0);
     ExpectNoEventAtHome();
     for (const Promotion& promotion : PromotionEvent::GetAvailablePromos()) EXPECT_FALSE(promotion.m_EventData);
 }

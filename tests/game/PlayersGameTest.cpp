@@ -424,7 +424,7 @@ TEST_F(PlayersGame, IsMadeTheOfferOfANewLevelAfterARestart)
     ASSERT_TRUE(PanelPopupLevelUp::ShowLevelUp({}));
     RestartGame();
     const auto isOffered = [] {
-        Scenes::FindComponent<HomeGreetings>()->StartRoutine(HomeGreetings::TellOfLevel());
+        Scenes::FindComponent<HomeGreetings>()->StartRoutine(HomeGreetings::ShowNewLevel());
         UiPlayer::RunSeconds(0.5f);
         return PopupManager::GetInstance()->GetPopupActive();
     };
@@ -440,7 +440,7 @@ TEST_F(PlayersGame, RisesWhereANewTableAsksForLess)
     StartGame();
     XpLevels& levels = Player().m_XpLevels;
     levels.m_CurrentXp = levels.GetNextXpLevel();
-    Scenes::FindComponent<HomeGreetings>()->StartRoutine(HomeGreetings::TellOfLevel());
+    Scenes::FindComponent<HomeGreetings>()->StartRoutine(HomeGreetings::ShowNewLevel());
     UiPlayer::RunSeconds(0.5f);
     EXPECT_EQ(levels.GetCurrentXpLevel(), 2);
 }

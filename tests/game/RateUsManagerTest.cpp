@@ -20,7 +20,7 @@ TEST(RateUsManager, AsksNowAndThenUntilThePlayerHasAnswered)
     prompt.CountFight();
     prompt.CountFight();
     EXPECT_TRUE(prompt.MayAsk());
-    prompt.Later();
+    prompt.PostponeQuestion();
     EXPECT_FALSE(prompt.MayAsk());
     prompt.Save();
 
@@ -31,7 +31,7 @@ TEST(RateUsManager, AsksNowAndThenUntilThePlayerHasAnswered)
     now += 60.0;
     EXPECT_TRUE(later.MayAsk());
     // the player answers "later" although `rateLaterCount` allows no more such answers: the game must not ask again
-    later.Later();
+    later.PostponeQuestion();
     now += 1e6;
     EXPECT_FALSE(later.MayAsk());
     RateUsManager::DeletePrefs();

@@ -33,7 +33,7 @@ public:
             return tables;
         }();
         GameManager::m_instance = &game;
-        game.Own(warehouse);
+        game.SetManager(warehouse);
         game.Make<PlayerData>();
         game.Make<PlayerProgressionData>();
         game.Make<RewardLedger>();

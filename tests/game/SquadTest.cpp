@@ -24,7 +24,7 @@
 #include "items/kinds/eTierType.h"
 #include "items/tables/ItemTables.h"
 #include "modes/events/EventManager.h"
-#include "modes/events/RoadToGlory.h"
+#include "modes/events/RoadToGloryLeagues.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/Training.h"
@@ -254,7 +254,7 @@ TEST_F(Squads, NarrowTheListWithAFilter)
     UiPlayer::RunSeconds(0.3f);
     UiPlayer::Picture("filter_highflyers");
     EXPECT_LT(Cards(list).size(), all);
-    for (auto* card : Cards(list)) EXPECT_EQ(card->Bound()->m_characterColors, eCharacterColors::HIGHFLYER);
+    for (auto* card : Cards(list)) EXPECT_EQ(card->ShownCharacter()->m_characterColors, eCharacterColors::HIGHFLYER);
     EXPECT_TRUE(reset.IsEnabled());
     UIManager::GetInstance()->OnInput_Back();
     UiPlayer::RunSeconds(0.5f);
@@ -428,14 +428,14 @@ TEST_F(Squads, LeadAWrestlerWithSevenStarsToTheRoad)
     PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 3;
     PlayerData::Current().AddedCharactersToOwnedList(eCharacterNames::Polar, eRarity::STAR_7, 1, "");
     const int64_t now = GameManager::TimeInSeconds();
-    RoadToGlory::Current().Update(LeagueSource::Current(), now);
+    RoadToGloryLeagues::Current().AddLeagues(LeagueSource::Current(), now);
     EventManager::Current().Update(now);
     PanelMenuSquadInfo::ShowSquad({eCharacterNames::Titan, eRarity::STAR_1});
     UiPlayer::RunSeconds(1.0f);
     auto& details = *Scenes::FindComponent<PanelMenuSquadInfoDetails>();
     EXPECT_FALSE(details.RTGButton->IsActive());
     const SquadInfo polar{eCharacterNames::Polar, eRarity::STAR_7};
-    QV_League& league = *EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(polar.ID))->league;
+    QV_League& league = *EventManager::Current().GetEventWRTLeagueID(RoadToGloryLeagues::IdFor(polar.ID))->league;
     league.SetStatus(QV_LeagueStatus::Completed);
     details.InitCharacter(polar, true);
     UiPlayer::RunSeconds(0.5f);
@@ -788,7 +788,8 @@ TEST_F(Squads, TellWhatEverybodyCanDo)
         std::string name = UiPlayer::TextOf(*popup, "labelTitle");
         UiPlayer::Picture("abilities_" + name);
         EXPECT_GE(popup->tableContent->Object().ChildCount(), 3) << name;
-        EXPECT_EQ(popup->labelLocked->Object().IsActive(), card->Bound()->m_characterRarity > eRarity::STAR_1) << name;
+        EXPECT_EQ(popup->labelLocked->Object().IsActive(), card->ShownCharacter()->m_characterRarity > eRarity::STAR_1)
+            << name;
         for (const Label* label : popup->Object().GetAllInChildren<Label>())
             EXPECT_THAT(label->Text(), Not(AnyOf("", HasSubstr("k_"), HasSubstr("{")))) << name;
         if (popup->labelLocked->Object().IsActive()) {

@@ -97,7 +97,7 @@ TEST_F(StoreScreen, AnOfferThatComesAgainIsNewAgain)
     double now = 1'798'545'600.0; // a Tuesday, on which an offer runs that comes each week
     DateTime::SetClock([&now] { return DateTime::FromUnixSeconds(now); });
     Enter();
-    const auto news = [] { return NavigationBadges::Of(NavigationState::STORE); };
+    const auto news = [] { return NavigationBadges::CountFor(NavigationState::STORE); };
     const int before = news();
     for (int tab : {1, 2, 3, 4, 5}) ChooseTab(tab);
     const int seen = news();
@@ -114,7 +114,7 @@ TEST_F(StoreScreen, SellsWrestlers)
     Enter();
     Earn(eCurrency::Gold, 200);
     UiPlayer::Picture("store_best");
-    const int news = NavigationBadges::Of(NavigationState::STORE);
+    const int news = NavigationBadges::CountFor(NavigationState::STORE);
     for (int tab : {1, 2, 3, 4, 5}) {
         ChooseTab(tab);
         UiPlayer::Picture("store_" + std::to_string(tab));
@@ -123,7 +123,7 @@ TEST_F(StoreScreen, SellsWrestlers)
         UiPlayer::Picture("store_" + std::to_string(tab) + "b");
     }
     // fewer products are marked as new, since the player has seen all tabs
-    EXPECT_LT(NavigationBadges::Of(NavigationState::STORE), news);
+    EXPECT_LT(NavigationBadges::CountFor(NavigationState::STORE), news);
     ChooseTab(1);
     const size_t known = PlayerData::Current().m_ownedCharacters.size();
     Products().front()->OnButton_Info();

@@ -317,7 +317,7 @@ TEST_F(TeamBuilder, TellsOfAnOpponentWhatTheCardShows)
     const auto popup = PopupManager::GetInstance()->GetPopup<PanelPopupItemInfo>();
     ASSERT_TRUE(popup);
     EXPECT_EQ(popup->objCard->labelRating->Text(), builder.firstOpponent->labelRating->Text());
-    EXPECT_GT(std::stof(popup->labelHealth->Text()), builder.firstOpponent->Bound()->m_MinHealth);
+    EXPECT_GT(std::stof(popup->labelHealth->Text()), builder.firstOpponent->ShownCharacter()->m_MinHealth);
 }
 
 TEST_F(TeamBuilder, SendsOnlyWholeTeamsOfOneGenderToVersus)

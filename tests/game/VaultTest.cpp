@@ -1129,7 +1129,7 @@ TEST_F(Vault, TellsOfCopiesWithTheCasesFromWhichTheyCome)
     RewardAnalyser::ProcessItem(copy, 2, "TEST");
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     inventory.SetUnseenLoot({copy});
-    EXPECT_FALSE(PanelPopupItemReward::ShowWhatWaits());
+    EXPECT_FALSE(PanelPopupItemReward::ShowWaitingRewards());
     inventory.SetUnseenLoot({});
-    EXPECT_TRUE(PanelPopupItemReward::ShowWhatWaits());
+    EXPECT_TRUE(PanelPopupItemReward::ShowWaitingRewards());
 }

@@ -186,7 +186,7 @@ private:
     static void ExpectWhole(const std::string& place)
     {
         constexpr float atEdges = 12.0f, overlap = 0.15f;
-        std::vector<TouchArea*> areas = Reach::All();
+        std::vector<TouchArea*> areas = Reach::AllReachable();
         std::erase_if(areas, [](const TouchArea* area) {
             const Box box(*area);
             return box.high.x - box.low.x > 0.9f * UiRoot::Width() ||
@@ -286,7 +286,7 @@ protected:
     {
         const auto isOpen = [](const PanelBase* screen) { return screen && screen->IsOpen(); };
         if (isOpen(PanelMenuSquadSelect::Get())) return false;
-        const std::vector<TouchArea*> all = Reach::All();
+        const std::vector<TouchArea*> all = Reach::AllReachable();
         const auto isMain = [](const TouchArea* area) {
             const Button* button = area->Object().Get<Button>();
             return button && button->isMain;

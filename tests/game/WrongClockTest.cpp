@@ -7,7 +7,7 @@
 #include "items/kinds/eBoostID.h"
 #include "items/tables/Boosts.h"
 #include "modes/events/EventManager.h"
-#include "modes/events/RoadToGlory.h"
+#include "modes/events/RoadToGloryLeagues.h"
 #include "modes/quests/DailyQuestManager.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/PlayerData.h"
@@ -160,7 +160,7 @@ TEST_F(WrongClock, WhatBeganWhileItWasAheadLastsAsLongAsItDoes)
     StartAgainAt(right + 60);
     EXPECT_EQ(WhatRuns(), "drink belt member");
     EXPECT_FALSE(AllianceManager::Instance()->IsGiftLimitReached());
-    const auto road = EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(eCharacterNames::Polar));
+    const auto road = EventManager::Current().GetEventWRTLeagueID(RoadToGloryLeagues::IdFor(eCharacterNames::Polar));
     EXPECT_TRUE(road && road->Status() == QV_LeagueStatus::Started);
     now += 3700;
     EXPECT_EQ(WhatRuns(), "belt member");

@@ -292,7 +292,7 @@ TEST_F(Store, MembersLoseNoDayWhenTheyComeAtAnyHour)
         const int64_t atOnce = Player().m_wallet.Cash();
         for (int i = 1; i <= 10; ++i) {
             now = begun + (11 * week + i) * day + Random::Range(0, 86'400);
-            game.NoteLastDayOfPlay();
+            game.StoreLastDayOfPlay();
             Till::UpdateSubscriptions(); // the game calls this at each start
             Player().m_LaunchDate = std::to_string(now);
             Till::CollectSubscription(membership);
@@ -309,7 +309,7 @@ TEST_F(Store, MembersFindTheirMissedDaysAtTheirNextVisit)
     const int64_t atOnce = Player().m_wallet.Cash();
     for (const int days : {60, 0, 1, 1}) {
         now += days * 86'400;
-        game.NoteLastDayOfPlay();
+        game.StoreLastDayOfPlay();
         Till::UpdateSubscriptions();
         Player().m_LaunchDate = std::to_string(now);
         EXPECT_EQ(Player().m_wallet.Cash(), atOnce + 6 * 250) << "once";
@@ -326,7 +326,7 @@ TEST_F(Store, MembersFindTheirDaysThoughTheClockWasAheadWhenTheyPaid)
     const int64_t atOnce = Player().m_wallet.Cash();
     for (const int days : {1, 3, 60, 61}) {
         now = right + days * day;
-        game.NoteLastDayOfPlay();
+        game.StoreLastDayOfPlay();
         Till::UpdateSubscriptions();
         Player().m_LaunchDate = std::to_string(now);
         PlayerProgressionData::Current().m_SubscriptionData.UpdateByClock();
@@ -441,7 +441,7 @@ TEST_F(Store, APassGoesOnOrEndsAsThePlatformSays)
     EXPECT_TRUE(Buys(Product("vip_pass_basic")));
     VipPassManager& vip = *Player().m_vipPassManager;
     auto startAfter = [&](int days) {
-        game.NoteLastDayOfPlay();
+        game.StoreLastDayOfPlay();
         Player().m_LaunchDate = std::to_string(now);
         Till::UpdateSubscriptions();
         RunFramesUntil([] { return false; }, 0.05);
@@ -490,7 +490,7 @@ TEST_F(Store, ASeasonPassIsForThoseWhoPlayEvents)
     EXPECT_GT(PlayerInventory::GetSeasonPassInventoryMaxCount(20), 20);
     for (const int days : {31, 1, 1}) { // several days, since the clock may be wrong on a single one
         now += days * day;
-        game.NoteLastDayOfPlay();
+        game.StoreLastDayOfPlay();
         Player().m_LaunchDate = std::to_string(now);
         Till::UpdateSubscriptions();
         RunFramesUntil([] { return false; }, 0.05);

@@ -183,7 +183,7 @@ void PanelGamePauseNew::InitNotes()
     const std::vector<Note> notes = Notes();
     constexpr int half = 556;
     const int width = notes.size() == 1 ? spriteBack->Width() : half; // a single note is as wide as all other panels
-    const auto places = Rows::For<PanelGamePauseNoteObject>(*gridNotes, "Component/PauseNote", notes.size());
+    const auto places = Rows::MakeRows<PanelGamePauseNoteObject>(*gridNotes, "Component/PauseNote", notes.size());
     for (size_t i = 0; i < places.size(); ++i) {
         places[i]->Get<Widget>()->SetWidth(width);
         places[i]->Show(notes[i]);

@@ -88,7 +88,10 @@ void PanelGameSpecial::InitializePanel()
                        [this](eMoveType type, bool isPlayer) { SetBlocked(type, isPlayer, false); });
 }
 
-void PanelGameSpecial::FitWindow() { m_margin.Fit({&energyPlayer->Object()}, {objPlayer.Get(), objOpponent.Get()}); }
+void PanelGameSpecial::FitWindow()
+{
+    m_margin.KeepFromEdges({&energyPlayer->Object()}, {objPlayer.Get(), objOpponent.Get()});
+}
 
 /// Makes the player's buttons as small as the device allows, since they lie over the ring. Only thumbs need large ones.
 void PanelGameSpecial::FitDevice()

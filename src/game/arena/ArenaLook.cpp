@@ -98,7 +98,7 @@ size_t LookOf(eScene arena)
     return number < std::size(of) ? of[number] : 0;
 }
 
-void Shine(const SceneObject& arena, const char* lamp, Color color)
+void ColorLamp(const SceneObject& arena, const char* lamp, Color color)
 {
     const SceneObject* object = arena.FindDeep(lamp);
     if (Light* light = object ? object->Get<Light>() : nullptr) light->color = color;
@@ -127,17 +127,17 @@ void ColorBeams(const SceneObject& arena, const ArenaColors& colors)
 
 void ArenaLook::Describe(Fields& f) { SKIPPED(f, m_plain, m_worn); }
 
-void ArenaLook::Wear(eScene arena)
+void ArenaLook::ApplyLook(eScene arena)
 {
     const size_t look = LookOf(arena);
     if (std::exchange(m_worn, look) == look) return;
     const ArenaColors& colors = looks[look];
-    Undress();
+    RemoveLook();
     Paint(colors);
     ColorRopes(Object(), colors);
-    Shine(Object(), "Light_Key", colors.key);
-    Shine(Object(), "Light_Fill", colors.fill);
-    Shine(Object(), "Light_Back", colors.back);
+    ColorLamp(Object(), "Light_Key", colors.key);
+    ColorLamp(Object(), "Light_Fill", colors.fill);
+    ColorLamp(Object(), "Light_Back", colors.back);
     auto& air = Object().GetOrAdd<Atmosphere>();
     air.above = colors.above;
     air.below = colors.below;
@@ -148,7 +148,7 @@ void ArenaLook::Wear(eScene arena)
     ColorBeams(Object(), colors);
 }
 
-void ArenaLook::Undress()
+void ArenaLook::RemoveLook()
 {
     for (Plain& plain : m_plain)
         if (plain.part) plain.part->materials = plain.materials;

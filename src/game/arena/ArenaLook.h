@@ -16,7 +16,7 @@ class ArenaLook : public Component
 {
 public:
     /// Replaces the current look. Some arenas share a look.
-    void Wear(eScene arena);
+    void ApplyLook(eScene arena);
 
     void Describe(Fields& f) override;
 
@@ -26,7 +26,7 @@ private:
         Ref<MeshRenderer> part;
         std::vector<std::shared_ptr<Material>> materials;
     };
-    void Undress();
+    void RemoveLook();
     void Paint(const struct ArenaColors& colors);
 
     std::vector<Plain> m_plain; // the original materials of the arena's model

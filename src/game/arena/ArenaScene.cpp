@@ -26,7 +26,7 @@ SceneObject& AddFighter(const char* figure, eCharacterColors kind, float x, floa
     fighter.looks = Resources::Load<ObjectTemplate>(std::string("characters/") + figure);
     fighter.StandAs(kind);
     fighter.secondsToFirst = wait;
-    CrowdMood::Watch(fighter);
+    CrowdMood::CheerForGesturesOf(fighter);
     return object;
 }
 

@@ -163,6 +163,6 @@ SceneObject& ArenaSet::Build(eScene look)
     Crowd& crowd = SceneObject::Create("Crowd", &arena).Add<Crowd>();
     if (!crowd.Load("arenas/Crowd")) crowd.SetEnabled(false);
     crowd.Object().Add<CrowdMood>();
-    arena.Add<ArenaLook>().Wear(look);
+    arena.Add<ArenaLook>().ApplyLook(look);
     return arena;
 }

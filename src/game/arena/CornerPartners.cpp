@@ -34,12 +34,12 @@ void CornerPartners::OnCreated()
     m_listening.Add(KRN::OnHit, this,
                     [this](const HitBox*, const Ptr<MoveInfo>& move, const KRNCharacterInfo* attacker) {
                         const bool isThrow = move && move->m_reversalType == eReversalResult::SUCCESS;
-                        if (isThrow && !DeterminismMode::IsResimulating()) SeeThrow(attacker);
+                        if (isThrow && !DeterminismMode::IsResimulating()) ReactToThrow(attacker);
                     });
     m_listening.Add(KRN::OnDecided, this, [this](int winner) { m_winner = winner; });
 }
 
-void CornerPartners::SeeThrow(const KRNCharacterInfo* thrower)
+void CornerPartners::ReactToThrow(const KRNCharacterInfo* thrower)
 {
     for (const Partner& partner : m_partners) {
         const bool isGlad = KRN::GetControlsScript(partner.player)->myInfo.get() == thrower;
@@ -74,7 +74,7 @@ static bool NeedsTag(const ControlsScript& fighter, const SceneObject& partner)
            glm::distance(hips->Position() * Vec3(1.0f, 0.0f, 1.0f), partner.Position()) < near;
 }
 
-void CornerPartners::Wait(Partner& partner) const
+void CornerPartners::StandAtRopes(Partner& partner) const
 {
     constexpr float secondsAfter = 2.0f; // for which the partner still calls when there is no need any more
     if (!WalkTo(*partner.figure, WithRoomBeside(partner))) return;
@@ -95,7 +95,7 @@ static const SceneObject* HipsOutside(const ControlsScript& fighter)
 
 /// A partner has two bodies: one stands outside the ring, the other one fights. Moves one to where the other is, so
 /// that the player doesn't notice the change.
-static void Become(SceneObject& body, const SceneObject& other)
+static void TakePlaceOfOtherBody(SceneObject& body, const SceneObject& other)
 {
     constexpr float seconds = 0.5f;
     if (auto* smoother = body.Get<MotionSmoother>()) smoother->GlideFrom(other, seconds);
@@ -113,9 +113,10 @@ void CornerPartners::OnFrame()
         const bool isWaiting = !fighter.IsActive(), hasChanged = isWaiting != (partner.place >= 0);
         figure.SetActive(isWaiting);
         if (!isWaiting) partner.place = -1;
-        if (isWaiting && hasChanged) TakePlace(partner);
-        if (isWaiting) Wait(partner);
-        if (hasChanged && HipsOutside(*partner.fighter)) isWaiting ? Become(figure, fighter) : Become(fighter, figure);
+        if (isWaiting && hasChanged) MoveToCorner(partner);
+        if (isWaiting) StandAtRopes(partner);
+        if (hasChanged && HipsOutside(*partner.fighter))
+            isWaiting ? TakePlaceOfOtherBody(figure, fighter) : TakePlaceOfOtherBody(fighter, figure);
         partner.figure->Get<WatchfulHead>()->watched = KRN::GetControlsScript(3 - partner.player)->Object();
     }
 }
@@ -143,7 +144,7 @@ Vec3 CornerPartners::WithRoomBeside(const Partner& partner) const
 
 /// Puts a partner into the place outside the ring that the tagged one has left. A partner who has gone out below the
 /// ropes walks there.
-void CornerPartners::TakePlace(Partner& partner) const
+void CornerPartners::MoveToCorner(Partner& partner) const
 {
     int place = 0;
     while (std::ranges::any_of(

@@ -29,13 +29,13 @@ private:
         float calling = 0.0f;        // seconds for which the partner still calls
     };
     /// Lets the partner stand at the ropes, or call for the tag there.
-    void Wait(Partner& partner) const;
-    void TakePlace(Partner& partner) const;
+    void StandAtRopes(Partner& partner) const;
+    void MoveToCorner(Partner& partner) const;
     static Vec3 PlaceOf(const Partner& partner);
     Vec3 WithRoomBeside(const Partner& partner) const;
     void Call(int player);
     /// Lets the waiting partners of a fighter who has thrown the opponent cheer, and the others fear.
-    void SeeThrow(const KRNCharacterInfo* thrower);
+    void ReactToThrow(const KRNCharacterInfo* thrower);
 
     Connections m_listening;
     bool m_areCalled = false;

@@ -71,19 +71,19 @@ void CrowdMood::OnCreated()
     m_gasps = Load("sounds/CrowdOoh");
     m_noise->SetClip(Resources::Load<AudioClip>("sounds/CrowdBed"));
     m_noise->SetLooping(true);
-    Murmur();
+    UpdateNoise();
 }
 
 void CrowdMood::OnStarted()
 {
     m_noise->Play();
-    FollowFight();
+    ListenToFight();
 }
 
-void CrowdMood::FollowFight()
+void CrowdMood::ListenToFight()
 {
     m_fight = {KRN::OnHit.Connect([this](const HitBox*, const Ptr<MoveInfo>& move, auto&&) {
-                   if (move && !IsSeenAgain()) FeelBlow(*move);
+                   if (move && !IsSeenAgain()) ReactToBlow(*move);
                }),
                ControlsScript::OnSpecialMove.Connect([this](auto&&...) {
                    if (!IsSeenAgain()) Cheer(0.7f);
@@ -100,10 +100,10 @@ void CrowdMood::OnFrame()
 {
     const float share = 1.0f - std::exp(-3.0f * Time::Delta() / secondsToCalm);
     m_crowd->excitement += (calm + Tension() - m_crowd->excitement) * share;
-    Murmur();
+    UpdateNoise();
 }
 
-void CrowdMood::Murmur() { m_noise->SetVolume(std::min(0.65f + 0.5f * m_crowd->excitement, 1.0f)); }
+void CrowdMood::UpdateNoise() { m_noise->SetVolume(std::min(0.65f + 0.5f * m_crowd->excitement, 1.0f)); }
 
 void CrowdMood::Excite(float strength) { m_crowd->excitement = std::max(m_crowd->excitement, strength); }
 
@@ -113,7 +113,7 @@ void CrowdMood::Cheer(float strength)
     Shout(m_cheers, strength);
 }
 
-void CrowdMood::Watch(WaitingFighter& fighter)
+void CrowdMood::CheerForGesturesOf(WaitingFighter& fighter)
 {
     constexpr float strength = 0.8f;
     if (auto* crowd = Scenes::FindComponent<CrowdMood>(true))
@@ -121,7 +121,7 @@ void CrowdMood::Watch(WaitingFighter& fighter)
 }
 
 /// Raises the crowd's excitement after a strike. The crowd gasps if a fighter was thrown, knocked down or sent reeling.
-void CrowdMood::FeelBlow(const MoveInfo& move)
+void CrowdMood::ReactToBlow(const MoveInfo& move)
 {
     const bool isThrow = move.m_reversalType == eReversalResult::SUCCESS;
     if (isThrow) {

@@ -28,7 +28,7 @@ public:
     /// Lets the crowd cheer. `strength` goes from 0 to 1.
     void Cheer(float strength);
     /// Lets the crowd of this scene, if there is one, cheer at each gesture of the fighter.
-    static void Watch(WaitingFighter& fighter);
+    static void CheerForGesturesOf(WaitingFighter& fighter);
 
     /// Several recordings of the same sound.
     using Voices = std::array<std::shared_ptr<AudioClip>, 3>;
@@ -37,9 +37,9 @@ private:
     void Excite(float strength);
     void Gasp(float strength);
     void Shout(const Voices& voices, float volume);
-    void FeelBlow(const MoveInfo& move);
-    void Murmur();
-    void FollowFight();
+    void ReactToBlow(const MoveInfo& move);
+    void UpdateNoise();
+    void ListenToFight();
 
     Ref<Crowd> m_crowd;
     Ref<AudioSource> m_noise;

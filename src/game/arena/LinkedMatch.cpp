@@ -34,7 +34,7 @@ constexpr double partingSeconds = 0.5;
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 
-LocalMpProtocol::FighterSpec Drawn(const Pairing::Teams& teams, bool isHost)
+LocalMpProtocol::FighterSpec DrawnFighter(const Pairing::Teams& teams, bool isHost)
 {
     LocalMpProtocol::FighterSpec spec;
     const CharacterDetails* wrestler = Roster().GetCharacterDetailsNameString(teams[isHost ? 0 : 1].front());
@@ -86,7 +86,7 @@ bool RunSteps(const BareFight& fight, const std::function<bool()>& isOver)
     return DeterminismMode::FixedFrame != before;
 }
 
-void GiveTheOtherTime() { std::this_thread::sleep_for(std::chrono::microseconds(100)); }
+void SleepBriefly() { std::this_thread::sleep_for(std::chrono::microseconds(100)); }
 
 LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
 {
@@ -111,7 +111,7 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
         if (RunSteps(fight, isOver))
             lastStepAt = Time::RealSinceStart();
         else
-            GiveTheOtherTime();
+            SleepBriefly();
     }
     report.steps = isOver() ? LocalMpRollback::EndFrame() : LocalMpLockstepStream::Frame();
     report.hash = LocalMpRollback::MatchHash();
@@ -121,7 +121,7 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
 
     for (const double over = Time::RealSinceStart(); Time::RealSinceStart() - over < partingSeconds;) {
         frames.Run();
-        GiveTheOtherTime();
+        SleepBriefly();
     }
     report.isGood = isOver() && session.MatchCompleted();
     DeterminismMode::EndRun("played");
@@ -130,7 +130,7 @@ LinkedMatch::Report Fight(LocalMpSessionService& session, Frames& frames)
 }
 
 /// Does the next thing that must happen before the match can begin.
-Result<void> Approach(LocalMpSessionService& session, const LinkedMatch::Plan& plan)
+Result<void> TakeNextStep(LocalMpSessionService& session, const LinkedMatch::Plan& plan)
 {
     switch (session.State()) {
     case LocalMpSessionState::Idle:
@@ -158,7 +158,7 @@ LinkedMatch::Report LinkedMatch::Play(const Plan& plan, const std::function<void
     if (auto* coordinator = Scenes::FindComponent<LocalMpDualFightCoordinator>()) coordinator->SetEnabled(false);
     Random::Start(static_cast<uint64_t>(plan.seed));
     LocalMpSessionService::ResolveLocalFighter = [teams = Pairing::Draw()](bool isHost) {
-        return Drawn(teams, isHost);
+        return DrawnFighter(teams, isHost);
     };
     LocalTransportFactory::Preferred = LocalTransportKind::Wifi;
     LocalMpSessionService& session = LocalMpSessionRuntime::EnsureCreated();
@@ -167,9 +167,9 @@ LinkedMatch::Report LinkedMatch::Play(const Plan& plan, const std::function<void
     const Connection start = session.OnStartMatch.Connect([&](auto&&) { isStarted = true; });
     Frames frames(session, tell);
     while (!isStarted && !Loop::IsQuitting()) {
-        if (const Result<void> step = Approach(session, plan); !step) return tell(step.Error()), Report{};
+        if (const Result<void> step = TakeNextStep(session, plan); !step) return tell(step.Error()), Report{};
         frames.Run();
-        GiveTheOtherTime();
+        SleepBriefly();
     }
     if (!isStarted) return {};
     session.NotifyMatchStarted();

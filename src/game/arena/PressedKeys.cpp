@@ -62,7 +62,7 @@ bool PressedKeys::AreKnown(const std::string& keys) { return !keys.empty() && st
 PressedKeys::PressedKeys(std::string keys) : m_keys(std::move(keys)) { TindraRandomAI::Of(player)->Hold(true); }
 
 /// Listens to the fighter who is in the ring, which changes with each tag.
-void PressedKeys::Hear(const ControlsScript& fighter)
+void PressedKeys::ListenTo(const ControlsScript& fighter)
 {
     if (m_heard.Get() == fighter.m_callBackMgr.Get()) return;
     m_heard = fighter.m_callBackMgr;
@@ -77,7 +77,7 @@ void PressedKeys::Press()
     // switches the computer's decisions off in each frame, since a change of difficulty switches them on again
     TindraRandomAI::Of(player)->DisableAIDecisions(true);
     const ControlsScript& fighter = *KRN::GetControlsScript(player);
-    Hear(fighter);
+    ListenTo(fighter);
     const eButton button = Find(m_keys[m_next])->button;
     if (button == eButton::BLOCK) return Block();
     const bool isTooDear = m_keys.size() > 1 && IsSpecial(button) && !Presses::CanPay(fighter, button);

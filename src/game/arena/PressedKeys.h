@@ -23,7 +23,7 @@ public:
     void Press();
 
 private:
-    void Hear(const ControlsScript& fighter);
+    void ListenTo(const ControlsScript& fighter);
     void Block();
     void Next();
 

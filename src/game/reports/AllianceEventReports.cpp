@@ -200,7 +200,7 @@ static void TellOfAllianceFight(const Report& report)
 
 /// Reports the start of a fight. On a map with branches, the first fight also begins a path; the player can do this
 /// several times.
-static void TellOfAllianceStart(const Report&)
+static void SendAllianceStart(const Report&)
 {
     const auto way = PlayedForAlliance() ? PvEProgressionData::Of(PlayedForAlliance()) : nullptr;
     if (way && way->Episode() && way->Episode()->m_IsBranchNode && way->m_currentNodeIndex == 0) {
@@ -245,7 +245,7 @@ void AllianceEventReports()
     AddValue("hasSeasonPass", HasPass);
     AddValue("allianceEnergy", [] { return QVA::GetEneryLevel(eEnergyMode::ALLIANCE_EVENTS); });
     AddRows({
-        {"OnAllianceFightStart", "", 0, "", Shape{"", TellOfAllianceStart}},
+        {"OnAllianceFightStart", "", 0, "", Shape{"", SendAllianceStart}},
         {"OnAllianceFightEnd", "", 0, "", Shape{"isWon", TellOfAllianceFight}},
         {"Alliance_Events", "Alliance_Events", 26, "0 @alliance, 11 @allianceSince"},
         {"Alliance_Event_Enter", "Alliance_Event_Enter", 26,

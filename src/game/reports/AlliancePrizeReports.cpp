@@ -169,24 +169,24 @@ static void SendGroups(const Report& report)
 
 /// Reports rewards: money first, then everything else. If they aren't for a season, they are for the event in which the
 /// player is.
-static void TellOfPrizes(const std::string& money, const std::string& lists, const QVA::Items& rewards, bool isAlways,
-                         const EventData* season = nullptr)
+static void SendAllPrizes(const std::string& money, const std::string& lists, const QVA::Items& rewards, bool isAlways,
+                          const EventData* season = nullptr)
 {
     Record("OnAllianceEventRewardsCurrency",
            {{"name", money}, {"rewards", rewards}, {"isAlways", isAlways}, {"season", season}});
     Record("OnAllianceEventRewards", {{"name", lists}, {"rewards", rewards}, {"season", season}});
 }
 
-static void TellOfEventPrizes(const Report& report)
+static void SendEventPrizes(const Report& report)
 {
     const std::string part = report.Text("part"), name = "Event_" + part;
     const bool isFight = part == "Fight";
-    TellOfPrizes(isFight ? name + "_Rewards_Currency" : name, name + "_Rewards", report.Get<QVA::Items>("rewards"),
-                 !isFight);
+    SendAllPrizes(isFight ? name + "_Rewards_Currency" : name, name + "_Rewards", report.Get<QVA::Items>("rewards"),
+                  !isFight);
 }
 
 /// Reports the progress of a quest that all members of an alliance complete together, with its rewards.
-static void TellOfAllianceQuest(const Report& report, const char* kind, const Value& number, const std::string& score)
+static void SendQuestProgress(const Report& report, const char* kind, const Value& number, const std::string& score)
 {
     const auto& quest = report.Get<EventData>("season");
     const auto tell = [&](const char* what, const QVA::Items& rewards, const std::string& points) {
@@ -206,25 +206,25 @@ static void SendAllianceQuest(const Report& report)
     QVA::OnRecieveReward(report.event, report.Get<QVA::Items>("rewards"));
 }
 
-static void TellOfAllianceMilestone(const Report& report)
+static void SendAllianceMilestone(const Report& report)
 {
     const auto& season = report.Get<EventData>("season");
     if (season.mode == eGameMode::QUEST)
-        return TellOfAllianceQuest(report, "Milestone_", *report.Find("number"), Text::Exact(season.Score()));
+        return SendQuestProgress(report, "Milestone_", *report.Find("number"), Text::Exact(season.Score()));
     Record("Alliance_Season_Milestone_Achieved", {{"season", season.league->id}, {"number", *report.Find("number")}});
-    TellOfPrizes("Season_Milestone_Rewards_Currency", "Season_Milestone_Rewards", report.Get<QVA::Items>("rewards"),
-                 false, &season);
+    SendAllPrizes("Season_Milestone_Rewards_Currency", "Season_Milestone_Rewards", report.Get<QVA::Items>("rewards"),
+                  false, &season);
 }
 
-static void TellOfAllianceRank(const Report& report)
+static void SendAllianceRank(const Report& report)
 {
     const auto& season = report.Get<EventData>("season");
     if (season.mode == eGameMode::QUEST)
-        return TellOfAllianceQuest(report, "Rank_", *report.Find("rank"), report.Text("score"));
+        return SendQuestProgress(report, "Rank_", *report.Find("rank"), report.Text("score"));
     Record("Alliance_Season_Rank_Achieved",
            {{"season", season.league->id}, {"rank", *report.Find("rank")}, {"score", *report.Find("score")}});
-    TellOfPrizes("Season_Rank_Rewards_Currency", "Season_Rank_Rewards", report.Get<QVA::Items>("rewards"), false,
-                 &season);
+    SendAllPrizes("Season_Rank_Rewards_Currency", "Season_Rank_Rewards", report.Get<QVA::Items>("rewards"), false,
+                  &season);
 }
 
 void AlliancePrizeReports()
@@ -238,9 +238,9 @@ void AlliancePrizeReports()
         return event.league->id + ";" + WithoutSemicolons(event.league->name);
     });
     AddRows({
-        {"OnAllianceEventPaid", "", 0, "", Shape{"part, rewards", TellOfEventPrizes}},
-        {"OnAllianceMilestonePaid", "", 0, "", Shape{"season, number, rewards", TellOfAllianceMilestone}},
-        {"OnAllianceRankPaid", "", 0, "", Shape{"season, rank, score, rewards", TellOfAllianceRank}},
+        {"OnAllianceEventPaid", "", 0, "", Shape{"part, rewards", SendEventPrizes}},
+        {"OnAllianceMilestonePaid", "", 0, "", Shape{"season, number, rewards", SendAllianceMilestone}},
+        {"OnAllianceRankPaid", "", 0, "", Shape{"season, rank, score, rewards", SendAllianceRank}},
         {"OnAllianceQuest", "='Alliance_Quest_'+kind", 26,
          "0 quest:leagueId, 6 @level, 18 @allianceName, 19 quest:league, 20 number, 22 @allianceTag, 23 score",
          Shape{"rewards", SendAllianceQuest}, Switch::None},

@@ -14,7 +14,7 @@ static bool IsNothingNew()
     return DeterminismMode::IsResimulating() || (KRN::MyLevelManager && KRN::MyLevelManager->m_isForShow);
 }
 
-static bool IsHeard(Reports::Switch heeds)
+static bool IsSwitchOn(Reports::Switch heeds)
 {
     using enum Reports::Switch;
     const RemoteSwitches& remote = RemoteSwitches::Get();
@@ -25,6 +25,6 @@ static bool IsHeard(Reports::Switch heeds)
 
 void RegisterReports()
 {
-    Reports::isHeard = IsHeard;
+    Reports::isHeard = IsSwitchOn;
     ListReports();
 }

@@ -69,7 +69,7 @@ static std::string RulesOf(const EpisodeNode& node)
 
 static eGameMode ModeOf(const Report& report) { return static_cast<eGameMode>(report.Find("mode")->Number()); }
 
-static void TellOfNode(const Report& report)
+static void SendNode(const Report& report)
 {
     const auto& node = report.Get<EpisodeNode>("node");
     const Value cost = *report.Find("cost");
@@ -85,7 +85,7 @@ static void TellOfNode(const Report& report)
     }
 }
 
-static void TellOfAbilities(eGameMode mode, const EpisodeNode& node)
+static void SendAbilities(eGameMode mode, const EpisodeNode& node)
 {
     if (!node.m_dynamicAbility.GetValid()) return;
     const auto story = StoryModeProgressionData::Current();
@@ -95,7 +95,7 @@ static void TellOfAbilities(eGameMode mode, const EpisodeNode& node)
     if (mode == eGameMode::CAMPAIGN_EVENT) Record("OnCENodeSelection_EXT_Ability", {{"node", node}});
 }
 
-static void TellOfRules(eGameMode mode, const EpisodeNode& node, bool isEligible)
+static void SendEntryRules(eGameMode mode, const EpisodeNode& node, bool isEligible)
 {
     if (!node.m_entryEligibility.GetValid()) return;
     if (mode == eGameMode::STORY_MODE) Record("OnPveNodeRequirement", {{"node", node}, {"isEligible", isEligible}});
@@ -104,20 +104,20 @@ static void TellOfRules(eGameMode mode, const EpisodeNode& node, bool isEligible
         Record("OnCENodeRequirement_EXT", {{"node", node}, {"isEligible", isEligible}});
 }
 
-static void TellOfChoice(const Report& report)
+static void SendNodeChoice(const Report& report)
 {
     const auto& node = report.Get<EpisodeNode>("node");
     const bool isEligible = report.Find("isEligible")->IsTrue();
     if (isEligible) {
-        TellOfNode(report);
-        TellOfAbilities(ModeOf(report), node);
+        SendNode(report);
+        SendAbilities(ModeOf(report), node);
         if (ModeOf(report) == eGameMode::PVE_EVENT && node.m_enhancement.enhancementType != eEnhancementType::NONE)
             Record("OnEvents_Node_Selection_Enhancements", {{"node", node}});
     }
-    TellOfRules(ModeOf(report), node, isEligible);
+    SendEntryRules(ModeOf(report), node, isEligible);
 }
 
-static void TellOfBranch(const Report& report)
+static void SendBranch(const Report& report)
 {
     const auto& path = report.Get<std::vector<int>>("path");
     const bool isEnd = report.Find("isEnd")->IsTrue();
@@ -140,7 +140,7 @@ static QVA::Items WithShards(QVA::Items rewards)
     return rewards;
 }
 
-static void TellOfFightPay(const Report& report)
+static void SendFightRewards(const Report& report)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");
     if (ModeOf(report) == eGameMode::STORY_MODE) Record("OnPveFightReward", {{"rewards", rewards}});
@@ -154,7 +154,7 @@ static void TellOfFightPay(const Report& report)
 }
 
 /// Reports the rewards of a whole event, or of one of its difficulties.
-static void TellOfDifficultyPay(const Report& report)
+static void SendDifficultyRewards(const Report& report)
 {
     const auto& rewards = report.Get<QVA::Items>("rewards");
     const bool isWhole = report.Find("isWhole")->IsTrue();
@@ -179,7 +179,7 @@ static void TellOfDifficultyPay(const Report& report)
     }
 }
 
-static void TellOfExit(const Report& report)
+static void SendExit(const Report& report)
 {
     const Value leaves = *report.Find("leaves");
     if (ModeOf(report) == eGameMode::ALLIANCE_EVENT && leaves.IsTrue()) Record("Alliance_Event_Quit");
@@ -188,7 +188,7 @@ static void TellOfExit(const Report& report)
     if (ModeOf(report) == eGameMode::CAMPAIGN_EVENT) Record("OnCE_Exit_Episode_EXT", {{"leaves", leaves}});
 }
 
-static void TellOfTeam(const Report& report)
+static void SendTeam(const Report& report)
 {
     const Value choice = *report.Find("choice");
     const bool isSure = choice.Text() != "Edit_Team";
@@ -240,11 +240,11 @@ void NodeReports()
                                               : std::string();
     });
     AddRows({
-        {"OnNodeSelected", "", 0, "", Shape{"mode, node, isEligible, cost", TellOfChoice}, Switch::None},
-        {"OnBranchTaken", "", 0, "", Shape{"mode, path, isEnd", TellOfBranch}},
-        {"OnNodeFightPaid", "", 0, "", Shape{"mode, rewards", TellOfFightPay}},
-        {"OnDifficultyPaid", "", 0, "", Shape{"mode, isWhole, rewards", TellOfDifficultyPay}},
-        {"OnEpisodeExit", "", 0, "", Shape{"mode, leaves", TellOfExit}},
-        {"OnTeamSelected", "", 0, "", Shape{"mode, choice", TellOfTeam}},
+        {"OnNodeSelected", "", 0, "", Shape{"mode, node, isEligible, cost", SendNodeChoice}, Switch::None},
+        {"OnBranchTaken", "", 0, "", Shape{"mode, path, isEnd", SendBranch}},
+        {"OnNodeFightPaid", "", 0, "", Shape{"mode, rewards", SendFightRewards}},
+        {"OnDifficultyPaid", "", 0, "", Shape{"mode, isWhole, rewards", SendDifficultyRewards}},
+        {"OnEpisodeExit", "", 0, "", Shape{"mode, leaves", SendExit}},
+        {"OnTeamSelected", "", 0, "", Shape{"mode, choice", SendTeam}},
     });
 }

@@ -69,7 +69,7 @@ static std::string SeasonHead()
 
 // --- By the kind of league
 
-static void TellOfMilestone(const Report& report)
+static void SendMilestone(const Report& report)
 {
     const auto& event = report.Get<EventData>("event");
     const auto& rewards = report.Get<QVA::Items>("rewards");
@@ -87,7 +87,7 @@ static void TellOfMilestone(const Report& report)
     }
 }
 
-static void TellOfRank(const Report& report)
+static void SendRankPrize(const Report& report)
 {
     const auto& event = report.Get<EventData>("event");
     const auto& rewards = report.Get<QVA::Items>("rewards");
@@ -163,8 +163,8 @@ void PrizeReports()
             PlayerProgressionData::Current().m_PvPProgressionData.m_PvPStatsData.AllModeTotalRespectPoints);
     });
     AddRows({
-        {"OnMilestonePaid", "", 0, "", Shape{"event, number, count, rewards", TellOfMilestone}},
-        {"OnRankPaid", "", 0, "", Shape{"event, rank, score, entries, rewards", TellOfRank}},
+        {"OnMilestonePaid", "", 0, "", Shape{"event, number, count, rewards", SendMilestone}},
+        {"OnRankPaid", "", 0, "", Shape{"event, rank, score, entries, rewards", SendRankPrize}},
         {"OnPVP_MilestoneAchieved", "Milestone_Achieved", 11,
          "0 event:milestoneHead, 1 number+event:team, 2 event:limits, 4 event:matchStats, 5 event:score, "
          "6 rewards:xpStatus",

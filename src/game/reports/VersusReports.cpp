@@ -140,7 +140,7 @@ static std::string RaritiesOf(const EventData& event)
 
 // --- Its end
 
-static void TellOfVersusEnd(const Report& report)
+static void SendVersusEnd(const Report& report)
 {
     const bool isWon = report.Find("isWon")->IsTrue();
     const NodeFight* fight = NodeFight::Current();
@@ -213,7 +213,7 @@ void VersusReports()
         {"OnPVP_FightStart", "=@versus+'_Fight_Start'", 11,
          "0 @versusFight, 1 @versusTeam, 2 @versusOpponents, 3 @isDeathSquad, 4 @behaviours, 5 @difficulties, "
          "6 @xpStatus, 7 @boosts, 8 @versusBoostAtStart"},
-        {"OnVersusEnded", "", 0, "", Shape{"isWon", TellOfVersusEnd}},
+        {"OnVersusEnded", "", 0, "", Shape{"isWon", SendVersusEnd}},
         {"OnPVP1_FightRewards", "PvP1_Fight_", 1, "0 '1V1'", Shape{"rewards", SendSingleRewards}},
         {"OnPVP1_FightEnd", "PvP1_Fight_End", 19,
          "0 @versusResultHead, 1 @versusResults, 2 @versusOpposingResults, 3 seconds, 4 result, 5 @matchStats, "

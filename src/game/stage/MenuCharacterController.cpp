@@ -19,7 +19,7 @@ void MenuCharacterController::InitUnit(const std::string& mesh, std::shared_ptr<
     m_fighter->StandAs(kind);
     m_fighter->secondsBetween = 14.0f;
     m_fighter->secondsToFirst = 9.0f;
-    CrowdMood::Watch(*m_fighter);
+    CrowdMood::CheerForGesturesOf(*m_fighter);
     Object().Add<WatchfulHead>();
 }
 

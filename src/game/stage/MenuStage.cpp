@@ -65,7 +65,7 @@ template <class T> static T* Find(const SceneObject& stage, MenuManager::CameraS
 
 void MenuStage::OnCreated()
 {
-    FollowLanguage();
+    MirrorForLanguage();
     AddCamera();
     m_lockerRoom = Object().GetInChildren<LockerRoomController>();
     m_fightStage = Object().GetInChildren<FightStageController>();
@@ -81,7 +81,7 @@ void MenuStage::OnCreated()
 }
 
 /// Mirrors the stage, with its wrestlers and cameras, for languages whose screens are mirrored.
-void MenuStage::FollowLanguage()
+void MenuStage::MirrorForLanguage()
 {
     if (m_isMirrored == UiMirror::IsOn()) return;
     m_isMirrored = !m_isMirrored;
@@ -116,7 +116,7 @@ void MenuStage::AddCamera()
 
 void MenuStage::Listen()
 {
-    m_listening.Add(Texts::Changed(), this, &MenuStage::FollowLanguage);
+    m_listening.Add(Texts::Changed(), this, &MenuStage::MirrorForLanguage);
     m_listening.Add(MenuManager::OnUnitPlayerPreviewEvent, this,
                     [this](const SquadInfo& who, View view) { PreviewPlayer(who, eCharOutFitIDs::None, view); });
     m_listening.Add(MenuManager::OnUnitPlayerPreviewWithOutfitEvent, this, &MenuStage::PreviewPlayer);
@@ -135,7 +135,7 @@ void MenuStage::Listen()
         if (m_fightStage) m_fightStage->SetBackground(mode);
     });
     m_listening.Add(MenuManager::OnStageArenaEvent, this, [](eScene look) {
-        if (auto* arena = Scenes::FindComponent<ArenaLook>()) arena->Wear(look);
+        if (auto* arena = Scenes::FindComponent<ArenaLook>()) arena->ApplyLook(look);
     });
     m_listening.Add(MenuManager::OnStageAnimEvent, this, [this](const std::string& clip) {
         if (m_fightStage) m_fightStage->PlayAnim(clip);
@@ -240,7 +240,7 @@ void MenuStage::SetUnit(size_t index)
     ShowBases();
     side.base->ResetRotation();
     side.unit->EnableUnit(side.base->Object());
-    LetThemLook();
+    AimWrestlersLooks();
     MenuManager::OnSetUnit(index == 0);
 }
 
@@ -251,7 +251,7 @@ void MenuStage::ShowBases()
         base->Object().SetActive(base == m_sides[0].base.Get() || base == m_sides[1].base.Get());
 }
 
-void MenuStage::LetThemLook()
+void MenuStage::AimWrestlersLooks()
 {
     for (size_t index : {0, 1}) {
         const Side &side = m_sides[index], &other = m_sides[1 - index];

@@ -53,7 +53,7 @@ private:
         Vec3 at{0.0f};
     };
 
-    void FollowLanguage();
+    void MirrorForLanguage();
     void AddCamera();
     void Listen();
     void PreviewPlayer(const SquadInfo& who, eCharOutFitIDs outfit, View view);
@@ -65,7 +65,7 @@ private:
     Routine Load(size_t side, std::string path, std::string mesh, eCharacterColors kind);
     void SetUnit(size_t side);
     void ShowBases();
-    void LetThemLook();
+    void AimWrestlersLooks();
 
     MenuCamera* CameraOf(View view) const;
     Pose WantedPose() const;

@@ -75,7 +75,7 @@ void LessonSteps::Start()
         Reports::Listen(end, [](const Report&) { QVAppsFlyer::TutorialCompleteEvent("TUTORIAL_END"); });
 }
 
-void LessonSteps::TellProgress()
+void LessonSteps::ReportProgress()
 {
     const bool isNew = !TutorialProgressionData::IsComplete(eTutorial::GAMEPLAY_1);
     if (isNew || TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1))

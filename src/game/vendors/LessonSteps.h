@@ -42,6 +42,5 @@ namespace LessonSteps {
 void Start();
 /// Reports whether the player is before the first lesson or behind the last one. Called when the service that receives
 /// these reports has started.
-void TellProgress();
-
+void ReportProgress();
 }

@@ -91,29 +91,29 @@ End InEvent()
             EnumText(way->GetPlace().target)};
 }
 
-void TellOfDifficulty(End end, const char* type)
+void SendDifficultyEnd(End end, const char* type)
 {
     end.type = type;
     Send(end);
 }
 
-void TellOfStoryEnd(const Report& report)
+void SendStoryEnd(const Report& report)
 {
     const std::string part = report.Text("part");
-    if (part == "Episode") TellOfDifficulty(InStory(report.Get<Place>("place")), "Difficulty_End");
-    if (part == "Episode_100") TellOfDifficulty(InStory(report.Get<Place>("place")), "Complete_100");
+    if (part == "Episode") SendDifficultyEnd(InStory(report.Get<Place>("place")), "Difficulty_End");
+    if (part == "Episode_100") SendDifficultyEnd(InStory(report.Get<Place>("place")), "Complete_100");
 }
 
-void TellOfEventEnd(const Report& report)
+void SendEventEnd(const Report& report)
 {
     // the end of a road to glory is always reported as "Complete_100", never as the end of one difficulty
     const bool isRoad = GameManager::Mode() == eGameMode::ROAD_TO_GLORY;
     const bool isWhole = isRoad || report.Find("isWhole")->IsTrue();
     if (isRoad || GameManager::Mode() == eGameMode::PVE_EVENT)
-        TellOfDifficulty(InEvent(), isWhole ? "Complete_100" : "Difficulty_End");
+        SendDifficultyEnd(InEvent(), isWhole ? "Complete_100" : "Difficulty_End");
 }
 
-void TellOfAllianceFight(const Report& report)
+void SendAllianceFight(const Report& report)
 {
     const auto season = AllianceSeason::activeSeason();
     if (!season) return;
@@ -126,7 +126,7 @@ void TellOfAllianceFight(const Report& report)
 }
 
 /// Reports a match of versus. In an event, only wins are reported.
-void TellOfVersus(const Report& report)
+void SendVersusMatch(const Report& report)
 {
     const VersusMode& versus = VersusMode::Current();
     const bool isWon = report.Find("isWon")->IsTrue();
@@ -140,7 +140,7 @@ void TellOfVersus(const Report& report)
     Send(end);
 }
 
-void TellOfCageFight(const Report& report)
+void SendCageFight(const Report& report)
 {
     const auto& cage = report.Get<VexholdProgressionData>("cage");
     const Place place = cage.GetPlace();
@@ -153,7 +153,7 @@ void TellOfCageFight(const Report& report)
           .total = report.Find("total")->Number()});
 }
 
-void TellOfCageEnd(const Report& report)
+void SendCageEnd(const Report& report)
 {
     Send({.first = report.Get<VexholdProgressionData>("cage").Event().league->id,
           .second = "NONE",
@@ -163,7 +163,7 @@ void TellOfCageEnd(const Report& report)
 
 }
 
-void ZOZEvent::TellOfFight(double seconds, bool hasWon)
+void ZOZEvent::SendFight(double seconds, bool hasWon)
 {
     using enum eGameMode;
     if (KRN::MyLevelManager && KRN::MyLevelManager->m_isForShow) return;
@@ -176,12 +176,12 @@ void ZOZEvent::TellOfFight(double seconds, bool hasWon)
     Send(end);
 }
 
-void ZOZEvent::FollowEnds()
+void ZOZEvent::ListenToEnds()
 {
-    Reports::Listen("OnPVE_Part_End", TellOfStoryEnd);
-    Reports::Listen("OnDifficultyPaid", TellOfEventEnd);
-    Reports::Listen("Alliance_Event_Fight_End", TellOfAllianceFight);
-    Reports::Listen("OnVersusEnded", TellOfVersus);
-    Reports::Listen("VHFightEnd", TellOfCageFight);
-    Reports::Listen("VHResultsComplete", TellOfCageEnd);
+    Reports::Listen("OnPVE_Part_End", SendStoryEnd);
+    Reports::Listen("OnDifficultyPaid", SendEventEnd);
+    Reports::Listen("Alliance_Event_Fight_End", SendAllianceFight);
+    Reports::Listen("OnVersusEnded", SendVersusMatch);
+    Reports::Listen("VHFightEnd", SendCageFight);
+    Reports::Listen("VHResultsComplete", SendCageEnd);
 }

@@ -46,7 +46,7 @@ void TellOfPurchase(const StoreDataItem& product, int)
     QVSingularSDK::InAppPurchaseEvent(purchase);
 }
 
-void TellOfAdvert(const AdsImpressionData& advert)
+void ReportAdvertRevenue(const AdsImpressionData& advert)
 {
     QVAppsFlyer::LogIronsourceAdRevenue(advert);
     QVSingularSDK::AdRevenueIronsource(advert.Revenue);
@@ -63,7 +63,7 @@ void SingularSDKManager::Start()
     follows.push_back(QV_AsyncMultiplayer::OnCreateLoginSuccessEvent.Connect(
         [](const auto&, const auto&) { QVAppsFlyer::SendCompleteRegistrationEvent("Custom"); }));
     follows.push_back(XpLevels::OnLevelsGained.Connect(PassOnLevel));
-    follows.push_back(AdVendor::OnEarned.Connect(TellOfAdvert));
+    follows.push_back(AdVendor::OnEarned.Connect(ReportAdvertRevenue));
     LessonSteps::Start();
     follows.push_back(Till::OnStoreItemPurchaseSuccessEvent.Connect(TellOfPurchase));
 }

@@ -105,8 +105,8 @@ void ZOZEvent::Start()
 {
     static auto& follows = *new std::vector<Connection>;
     if (!follows.empty()) return;
-    follows.push_back(LevelManager::OnMatchEnded.Connect(TellOfFight));
-    FollowEnds();
+    follows.push_back(LevelManager::OnMatchEnded.Connect(SendFight));
+    ListenToEnds();
     Reports::Listen("On_Lootcase_Open", OnLootcaseOpen);
     Reports::Listen("On_Character_Added", OnCharacterAdded);
     follows.push_back(QVOssineManager::OnPackShown.Connect(OnOfferImpression));

@@ -16,8 +16,7 @@ void SendCustomUserProperties();
 
 // Sends the report "Match_End" for a fight.
 
-void TellOfFight(double seconds, bool hasWon);
+void SendFight(double seconds, bool hasWon);
 /// Starts sending the report "Match_End" for ends of events, seasons and episodes, which only the modes know.
-void FollowEnds();
-
+void ListenToEnds();
 }

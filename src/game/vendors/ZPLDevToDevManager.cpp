@@ -47,7 +47,7 @@ struct Balancing : Described
     void Describe(Fields& f) override { numbers.Describe(f); }
 };
 
-void TryOut(const std::string& payload)
+void ApplyExperiment(const std::string& payload)
 {
     const Result<Json> values = Json::ParseObject(payload);
     if (!values) return GameLog::Error("The experiment can't be read: " + values.Error());
@@ -62,7 +62,7 @@ void ApplyPayload(const std::string& payload)
 {
     GameVariables& numbers = GameVariables::Instance();
     numbers.Load();
-    if (!payload.empty()) TryOut(payload);
+    if (!payload.empty()) ApplyExperiment(payload);
     if (!numbers.m_VUD_Variable.VudLocalizationCSV.empty()) OnlineTexts::Load();
     PlayerData::Current().m_teamSystem->UpdateVudNewUnlockLevel();
 }
@@ -74,7 +74,7 @@ void ApplyWaiting()
     ApplyPayload(*std::exchange(waitingPayload, std::nullopt));
 }
 
-void TakeValues()
+void UseReceivedValues()
 {
     if (!GameManager::IsInitializationComplete()) return;
     ZPLDevToDevManager::SetExperimentPayload(Vendor().Value(payloadKey));
@@ -97,8 +97,8 @@ void StartVendor()
     Vendor().Call(eVendorCall::BALANCE, {},
                   Balances({Cash, Gold, Hustle, MatchChips, Respect, Special, Special2, Special3, Special4, Special5,
                             Special6, Currency1}));
-    LessonSteps::TellProgress();
-    if (!Vendor().Value(payloadKey).empty()) TakeValues();
+    LessonSteps::ReportProgress();
+    if (!Vendor().Value(payloadKey).empty()) UseReceivedValues();
 }
 
 /// Where money has come from. For a product of the store, this only says whether real money was paid.
@@ -109,7 +109,7 @@ std::string SourceOf(const std::string& why)
     return product->GetItemCost().Type == eCurrency::InApp ? "STORE" : "STORE_NON_IAP";
 }
 
-void TellOfMoney(eCurrency currency, int64_t by, const std::string& why)
+void ReportMoney(eCurrency currency, int64_t by, const std::string& why)
 {
     if (!ZPLDevToDevManager::IsZOZEnabled()) return;
     if (by > 0)
@@ -118,7 +118,7 @@ void TellOfMoney(eCurrency currency, int64_t by, const std::string& why)
         Vendor().Call(eVendorCall::PAYMENT, EnumText(currency), {{"price", -by}, {"purchase", why}});
 }
 
-void TellOfLevel(int, int level)
+void ReportLevel(int, int level)
 {
     using enum eCurrency;
     if (ZPLDevToDevManager::IsZOZEnabled())
@@ -139,9 +139,9 @@ void ZPLDevToDevManager::Start()
     follows.push_back(Consent::OnChanged.Connect([](Consent::Answer) { StartVendor(); }));
     follows.push_back(GameManager::OnStateChanged.Connect([](eGameState, eGameState) { ApplyWaiting(); }));
     follows.push_back(LocalMpMatchTuning::OnEnd.Connect(ApplyWaiting));
-    follows.push_back(VendorSdk::OnValuesChanged.Connect(TakeValues));
-    follows.push_back(ItemEvents::OnMoneyMoved.Connect(TellOfMoney));
-    follows.push_back(XpLevels::OnLevelsGained.Connect(TellOfLevel));
+    follows.push_back(VendorSdk::OnValuesChanged.Connect(UseReceivedValues));
+    follows.push_back(ItemEvents::OnMoneyMoved.Connect(ReportMoney));
+    follows.push_back(XpLevels::OnLevelsGained.Connect(ReportLevel));
     ZOZEvent::Start();
 }
 

@@ -63,7 +63,7 @@ private:
 
 }
 
-void MadeUpAds::Use()
+void MadeUpAds::UseMadeUpAds()
 {
     AdMediationManager::RegisterAdSDK(std::make_unique<MadeUpVideos>());
     OfferWall::SetVendor(std::make_unique<MadeUpTasks>());

@@ -3,6 +3,5 @@
 
 namespace MadeUpAds {
 
-void Use();
-
+void UseMadeUpAds();
 }

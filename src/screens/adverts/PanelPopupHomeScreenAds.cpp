@@ -40,8 +40,8 @@ void PanelPopupHomeScreenAds::ShowPopup()
 {
     constexpr float room = 1060.0f;
     const std::vector<RewardItem> prizes = Prizes();
-    const auto tiles =
-        Rows::For<PanelMenuItemObject>(*tableCriteria, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", prizes.size());
+    const auto tiles = Rows::MakeRows<PanelMenuItemObject>(
+        *tableCriteria, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", prizes.size());
     for (size_t i = 0; i < tiles.size(); ++i) {
         tiles[i]->InitItem(false);
         tiles[i]->EnableItem(ItemInfo(prizes[i]), false);

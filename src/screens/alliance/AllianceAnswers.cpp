@@ -11,7 +11,7 @@
 
 using API = AllianceManager::API;
 
-void AllianceAnswers::Tell(const AllianceManager::Success& success)
+void AllianceAnswers::ShowSuccess(const AllianceManager::Success& success)
 {
     static const std::pair<API, const char*> texts[] = {{API::JoinRequest, "k_POP_ALLIANCE_AL_JOIN_SUC"},
                                                         {API::LeaveClan, "k_POP_ALLIANCE_AL_LEAVE_SUC"},
@@ -43,7 +43,7 @@ static const char* KeyOfField(const std::string& field)
                                     : "k_POP_ALLIANCE_AL_ERROR_TAG_IN";
 }
 
-void AllianceAnswers::Tell(const AllianceManager::Failure& failure)
+void AllianceAnswers::ShowSuccess(const AllianceManager::Failure& failure)
 {
     if (failure.isTold) return;
     static const std::pair<std::string_view, const char*> texts[] = {

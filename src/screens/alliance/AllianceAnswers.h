@@ -6,7 +6,6 @@
 
 namespace AllianceAnswers {
 
-void Tell(const AllianceManager::Success& success);
-void Tell(const AllianceManager::Failure& failure);
-
+void ShowSuccess(const AllianceManager::Success& success);
+void ShowSuccess(const AllianceManager::Failure& failure);
 }

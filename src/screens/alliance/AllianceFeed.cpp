@@ -15,7 +15,7 @@ using User = std::shared_ptr<const QV_User>;
 
 static std::string NameOf(const User& user)
 {
-    return user ? AllianceNames::Of(*AllianceManager::CurrentRecordOf(user)) : "";
+    return user ? AllianceNames::NameOf(*AllianceManager::CurrentRecordOf(user)) : "";
 }
 
 std::string AllianceFeed::TextOf(const QV_ClanActivity& activity)

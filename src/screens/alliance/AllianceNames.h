@@ -22,7 +22,7 @@ std::string LimitText(const AsyncAlliance::AsyncSetting& setting);
 bool IsRude(const std::string& text);
 
 /// Returns "[OAK] Oak Street Wrestlers", for a label without markup.
-std::string Whole(const QV_Clan& clan);
+std::string TagAndName(const QV_Clan& clan);
 /// Returns the alliance's description; for a group of strangers, the event that has brought them together.
 std::string DescriptionOf(const QV_Clan& clan);
 /// Returns "Founded: ...", with the date in the player's format.
@@ -31,7 +31,7 @@ std::string PrivacyText(ClanPrivacy privacy);
 /// Returns the colour for a member's role: gold, silver or bronze.
 Color ColorOf(ClanRole role);
 /// Returns the player's name, or "You" for the player of this device. Escaped for texts with markup.
-std::string Of(const QV_User& user);
+std::string NameOf(const QV_User& user);
 /// Returns the name that the alliance has stored for its member `userName`. If there is no such member, returns
 /// `otherwise`, or `userName` if `otherwise` is empty.
 std::string OfMember(const QV_Clan* clan, const std::string& userName, const std::string& otherwise = {});

@@ -35,7 +35,7 @@ std::string AllianceSeasonStrip::StandingKey() const
     return m_season && clan ? m_season->league->id + " " + clan->id : "";
 }
 
-const QV_GameScore* AllianceSeasonStrip::Own() const
+const QV_GameScore* AllianceSeasonStrip::OwnResult() const
 {
     return m_own && m_standingKey == StandingKey() ? &*m_own : nullptr;
 }
@@ -53,7 +53,7 @@ void AllianceSeasonStrip::AskStanding()
 void AllianceSeasonStrip::LoadSeasonRank()
 {
     ShowPrizes(true);
-    const QV_GameScore* own = Own();
+    const QV_GameScore* own = OwnResult();
     const bool hasPlace = own && own->score > 0.0;
     labelRespect->SetText(Texts::Fill("{0:n0}", hasPlace ? own->score : 0.0));
     labelRank->Object().SetActive(hasPlace);
@@ -62,7 +62,7 @@ void AllianceSeasonStrip::LoadSeasonRank()
 
 void AllianceSeasonStrip::OnButton_Prizes()
 {
-    const QV_GameScore* own = Own();
+    const QV_GameScore* own = OwnResult();
     const EventStanding standing{.rank = own ? static_cast<double>(own->rank) : -1.0,
                                  .totalEntries = own ? own->totalEntries : -1};
     if (m_season) Popups::Open<PanelPopupEventRewards>(m_season, standing);

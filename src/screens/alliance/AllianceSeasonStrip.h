@@ -24,7 +24,7 @@ private:
     std::string StandingKey() const;
     /// The alliance's last known result in the season. Null if the servers haven't answered, or if the alliance has no
     /// points.
-    const QV_GameScore* Own() const;
+    const QV_GameScore* OwnResult() const;
 
     std::shared_ptr<EventData> m_season;
     std::optional<QV_GameScore> m_own;

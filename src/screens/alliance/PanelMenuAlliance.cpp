@@ -39,18 +39,18 @@ void PanelMenuAlliance::InitializePanel()
     _instance = this;
     for (const Ref<PanelBase>& panel : {panelJoin, panelHome, panelPopupSearch}) panel->Initialize(false);
     const auto goHome = [this](const auto&...) {
-        if (GetActive()) ChangeState(Face(), false);
+        if (GetActive()) ChangeState(ViewToShow(), false);
     };
     untilDestroyed.Add(AllianceManager::OnJoinedClan, this, goHome);
     untilDestroyed.Add(AllianceManager::OnCreatedClan, this, goHome);
     untilDestroyed.Add(AllianceManager::OnAllianceLeave, this, &PanelMenuAlliance::OnAllianceLeave);
-    const auto tell = [](const auto& answer) { AllianceAnswers::Tell(answer); };
+    const auto tell = [](const auto& answer) { AllianceAnswers::ShowSuccess(answer); };
     untilDestroyed.Add(AllianceManager::OnSucceeded, this, tell);
     untilDestroyed.Add(AllianceManager::OnFailed, this, tell);
     untilDestroyed.Add(UIManager::BackEvent(UIManager::MenuState::ALLIANCE), this, &PanelMenuAlliance::OnAllianceBack);
 }
 
-eAllianceState PanelMenuAlliance::Face()
+eAllianceState PanelMenuAlliance::ViewToShow()
 {
     if (!Player() || NavigationBadges::IsLocked(NavigationState::ALLIANCE)) return eAllianceState::LOCKED;
     return MyClan() ? eAllianceState::HOME : eAllianceState::JOIN;
@@ -62,7 +62,7 @@ void PanelMenuAlliance::PrepareEnablePanel(bool instant)
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
     MenuManager::OnStageBackgroundEvent(eGameMode::ALLIANCE_EVENT);
     if (!NavigationBadges::IsLocked(NavigationState::ALLIANCE)) AllianceAccess::MarkAsViewed();
-    ChangeState(Face(), instant);
+    ChangeState(ViewToShow(), instant);
 }
 
 /// Reloads the members regularly, since the alliance's strength depends on them.
@@ -88,7 +88,7 @@ void PanelMenuAlliance::OnAllianceLeave()
         popups->ClosePopup<PanelPopupAllianceEdit>();
         popups->ClosePopup<PanelPopupPlayerProfile>();
     }
-    if (GetActive()) ChangeState(Face(), false);
+    if (GetActive()) ChangeState(ViewToShow(), false);
 }
 
 void PanelMenuAlliance::PrepareDisablePanel(bool instant) { ChangeState(eAllianceState::NONE, instant); }
@@ -115,7 +115,7 @@ void PanelMenuAlliance::ShowLocked(bool instant)
     if (NavigationBadges::IsLocked(NavigationState::ALLIANCE))
         return PanelMenuLocked::OnShowLockedEvent(NavigationState::ALLIANCE, instant);
     PanelMenuLocked::OnShowLoginEvent(NavigationState::ALLIANCE, instant, Bind(this, [this](bool isKnown) {
-                                          if (isKnown) ChangeState(Face(), false);
+                                          if (isKnown) ChangeState(ViewToShow(), false);
                                       }));
 }
 

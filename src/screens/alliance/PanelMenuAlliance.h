@@ -35,7 +35,7 @@ private:
     static inline auto& _instance = *new Ref<PanelMenuAlliance>;
 
     /// The view to show: LOCKED if the player can't use alliances yet, or isn't logged in.
-    static eAllianceState Face();
+    static eAllianceState ViewToShow();
     void ChangeState(eAllianceState newState, bool instant);
     void ShowLocked(bool instant);
     Routine DelayedGetClanMembers();

@@ -71,7 +71,7 @@ void PanelMenuAllianceChatObject::EnableRequest(const QV_ClanJoinRequest& reques
     m_request = request;
     m_line.reset();
     labelActivity->SetColor({1.0f, 0.9f, 0.5f});
-    Show(Texts::Format("k_ALLIANCE_AL_CHAT_JOIN", AllianceNames::Of(*request.user)), withButtons);
+    Show(Texts::Format("k_ALLIANCE_AL_CHAT_JOIN", AllianceNames::NameOf(*request.user)), withButtons);
 }
 
 /// Shows how long ago the line was written, or how long a request remains open.

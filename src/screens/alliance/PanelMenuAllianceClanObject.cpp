@@ -25,7 +25,7 @@ void PanelMenuAllianceClanObject::EnableClan(const std::shared_ptr<QV_Clan>& cla
     _clan = clan;
     textureIcon->SetTexture(AlliancePictures::CrestOf(*clan));
     textureCountry->SetTexture(AlliancePictures::Flag(clan->country));
-    labelName->SetText(AllianceNames::Whole(*clan));
+    labelName->SetText(AllianceNames::TagAndName(*clan));
     labelMembers->SetText(Text::Format("{0}/{1}", clan->memberCount, clan->memberMax));
     labelTrophy->SetText(Texts::Fill("{0:n0}", static_cast<int64_t>(clan->profileScores.hp)));
     labelType->SetText(AllianceNames::PrivacyText(clan->privacy));
@@ -34,5 +34,5 @@ void PanelMenuAllianceClanObject::EnableClan(const std::shared_ptr<QV_Clan>& cla
 void PanelMenuAllianceClanObject::OnButton_Select()
 {
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Button");
-    PanelPopupAllianceClanInfo::Look(_clan->id);
+    PanelPopupAllianceClanInfo::OpenForAlliance(_clan->id);
 }

@@ -127,7 +127,7 @@ PanelMenuAllianceClanSearch::Queries PanelMenuAllianceClanSearch::QueriesOfPlaye
     return queries;
 }
 
-void PanelMenuAllianceClanSearch::TellOfSearch() const
+void PanelMenuAllianceClanSearch::ReportSearch() const
 {
     const std::string name = Text::Trim(inputName->Value());
     Reports::Record("Alliance_Search_Join",
@@ -140,7 +140,7 @@ void PanelMenuAllianceClanSearch::TellOfSearch() const
 
 void PanelMenuAllianceClanSearch::OnButton_Search()
 {
-    if (!AllianceManager::MyClan()) TellOfSearch();
+    if (!AllianceManager::MyClan()) ReportSearch();
     const auto isShort = [](const TextInput& input, const AsyncAlliance::AsyncSetting& setting, const char* field) {
         const size_t length = Text::Length(Text::Trim(input.Value()));
         if (length == 0 || length >= static_cast<size_t>(setting.minimumCharacters)) return false;
@@ -189,7 +189,7 @@ void PanelMenuAllianceClanSearch::OnSearchResults(const Clans* found, bool isRec
 void PanelMenuAllianceClanSearch::LoadClans(const Clans& clans)
 {
     Rows::FitColumns(*gridClans, *scrollClans->Object().Parent()->Get<Widget>());
-    const auto rows = Rows::For<PanelMenuAllianceClanObject>(
+    const auto rows = Rows::MakeRows<PanelMenuAllianceClanObject>(
         *gridClans, "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceClanObject", clans.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableClan(clans[i]);
     labelEmpty->Object().SetActive(clans.empty());

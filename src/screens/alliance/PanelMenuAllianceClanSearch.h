@@ -42,7 +42,7 @@ private:
     void AttemptFetchRecommendedAlliances();
     Queries QueriesOfPlayer() const;
     void SearchClans(const Queries& queries, bool isRecommended);
-    void TellOfSearch() const;
+    void ReportSearch() const;
     void OnSearchResults(const Clans* found, bool isRecommended);
     void LoadClans(const Clans& clans);
     void ShowPrivacy();

@@ -85,7 +85,7 @@ void PanelMenuAllianceCreate::OnTagDone() { UiPointer::Select(&inputDescription-
 void PanelMenuAllianceCreate::OnDescriptionDone()
 {
     UiPointer::Select(nullptr);
-    MenuKeyboard::LeaveChoice();
+    MenuKeyboard::FrameMainButton();
 }
 
 void PanelMenuAllianceCreate::OnButton_Type()

@@ -82,7 +82,7 @@ void PanelMenuAllianceFeed::PrepareEnablePanel(bool instant)
                     [this](const auto&...) { RefreshChatMembers(); });
     sinceFilled.Add(PopupManager::OnPopupCloseEvent, this, [this](const auto&...) { RefreshChatMembers(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatServerDisconnected, this, &PanelMenuAllianceFeed::RefreshChatMembers);
-    WhoIsThere::Ask();
+    WhoIsThere::AskMembersForState();
 }
 
 void PanelMenuAllianceFeed::PrepareDisablePanel(bool instant)
@@ -113,7 +113,7 @@ static bool IsBlocked(const QV_Clan& clan, const QV_ClanActivity& activity)
            clan.chatHandler->IsBanned(activity.user->userName);
 }
 
-static std::string Told(const QV_Clan& clan, const QV_ClanActivity& activity)
+static std::string TextOfActivity(const QV_Clan& clan, const QV_ClanActivity& activity)
 {
     const auto* line = activity.As<QV_ClanActivityMessage>();
     if (!activity.IsValid() || IsBlocked(clan, activity)) return {};
@@ -129,7 +129,7 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
     if (!clan) return;
     std::vector<std::pair<Activity, std::string>> told;
     for (const Activity& activity : clan->activities.activities)
-        if (const std::string text = Told(*clan, *activity); !text.empty()) told.emplace_back(activity, text);
+        if (const std::string text = TextOfActivity(*clan, *activity); !text.empty()) told.emplace_back(activity, text);
     std::ranges::stable_sort(told, {}, [](const auto& entry) { return entry.first->creationTimeStamp; });
     const size_t most = static_cast<size_t>(Rules().displayAmt);
     if (told.size() > most) told.erase(told.begin(), told.end() - static_cast<std::ptrdiff_t>(most));
@@ -139,7 +139,7 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
         std::ranges::copy_if(clan->requests.requestList, std::back_inserter(requests),
                              [](const QV_ClanJoinRequest& request) { return !request.bReplied && !request.bExpired; });
 
-    const auto rows = Rows::For<PanelMenuAllianceChatObject>(
+    const auto rows = Rows::MakeRows<PanelMenuAllianceChatObject>(
         tableChat->Object(), "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceChatObject", told.size() + requests.size());
     for (size_t i = 0; i < rows.size(); ++i)
         if (i >= told.size())
@@ -149,14 +149,14 @@ void PanelMenuAllianceFeed::RefreshChat(bool goesToEnd)
                 TalkLine::Of(*AllianceManager::CurrentRecordOf(activity->user), text, activity->creationTimeStamp));
         else
             rows[i]->EnableActivity(*activity, text);
-    LetSee(requests);
+    DropTouchesIfChanged(requests);
     RefreshChatMembers();
     labelEmpty->Object().SetActive(rows.empty());
     ChatRows::Place(*tableChat, *scrollChat, goesToEnd);
 }
 
 /// If the list of requests has changed, drops touches that have begun, since they were meant for another request.
-void PanelMenuAllianceFeed::LetSee(const std::vector<QV_ClanJoinRequest>& requests)
+void PanelMenuAllianceFeed::DropTouchesIfChanged(const std::vector<QV_ClanJoinRequest>& requests)
 {
     std::vector<std::string> asking;
     for (const QV_ClanJoinRequest& request : requests) asking.push_back(request.id);

@@ -35,7 +35,7 @@ protected:
 private:
     void ChangeChatState(bool isPrivate, bool instant);
     void RefreshChat(bool goesToEnd);
-    void LetSee(const std::vector<QV_ClanJoinRequest>& requests);
+    void DropTouchesIfChanged(const std::vector<QV_ClanJoinRequest>& requests);
     void RefreshChatMembers();
 
     std::vector<std::string> m_asking; // ids of the open requests to join

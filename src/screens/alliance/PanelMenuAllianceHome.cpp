@@ -95,7 +95,7 @@ std::vector<std::string> PanelMenuAllianceHome::GetSubNavigation() const
 
 /// Returns `tab`, or INFO if the player is in a group of strangers that doesn't have this tab. A link may ask for a
 /// missing tab, or the player may have used it in an earlier alliance.
-eAllianceHomeState PanelMenuAllianceHome::Offered(eAllianceHomeState tab) const
+eAllianceHomeState PanelMenuAllianceHome::TabOrInfo(eAllianceHomeState tab) const
 {
     return GetSubNavigation()[static_cast<size_t>(tab)].empty() ? eAllianceHomeState::INFO : tab;
 }
@@ -110,7 +110,7 @@ void PanelMenuAllianceHome::ShowTabs()
 
 void PanelMenuAllianceHome::PrepareEnablePanel(bool instant)
 {
-    _state = Offered(_state);
+    _state = TabOrInfo(_state);
     ShowTabs();
     if (PanelBase* panel = PanelOf(_state)) panel->Enable(instant);
     ShowNews(m_hasNews);
@@ -156,7 +156,7 @@ void PanelMenuAllianceHome::PrepareDisablePanel(bool instant)
 
 void PanelMenuAllianceHome::ChangeState(eAllianceHomeState newState, bool instant)
 {
-    if (Object().IsActive()) newState = Offered(newState);
+    if (Object().IsActive()) newState = TabOrInfo(newState);
     if (newState == _state) return;
     if (PanelBase* panel = PanelOf(_state)) panel->Disable(instant);
     _state = newState;

@@ -43,7 +43,7 @@ private:
     static void ExplainSeason();
     PanelBase* PanelOf(eAllianceHomeState state) const;
     std::vector<std::string> GetSubNavigation() const;
-    eAllianceHomeState Offered(eAllianceHomeState tab) const;
+    eAllianceHomeState TabOrInfo(eAllianceHomeState tab) const;
     void ShowTabs();
     void ChangeState(eAllianceHomeState newState, bool instant);
     void ShowNews(bool hasNews);

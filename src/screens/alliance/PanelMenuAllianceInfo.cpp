@@ -53,12 +53,12 @@ void PanelMenuAllianceInfo::LoadInfo()
     if (!clan) return;
     textureIcon->SetTexture(AlliancePictures::CrestOf(*clan));
     textureCountry->SetTexture(AlliancePictures::Flag(clan->country));
-    labelAllianceName->SetText(AllianceNames::Whole(*clan));
+    labelAllianceName->SetText(AllianceNames::TagAndName(*clan));
     labelDescription->SetText(AllianceNames::DescriptionOf(*clan));
     labelAllianceType->SetText(AllianceNames::PrivacyText(clan->privacy));
     labelMembers->SetText(Text::Format("{0}/{1}", clan->memberCount, clan->memberMax));
     labelRating->SetText(Texts::Fill("{0:n0}", static_cast<int64_t>(clan->profileScores.hp)));
-    labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::Of(*clan->owner) : ""));
+    labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::NameOf(*clan->owner) : ""));
     labelDateCreated->SetText(AllianceNames::FoundedText(*clan));
     buttonEdit->SetActive(IsOwner());
     buttonDissolve->SetActive(IsOwner());

@@ -30,7 +30,7 @@ void PanelMenuAllianceMembers::PrepareEnablePanel(bool)
     sinceFilled.Add(AllianceManager::OnClanActivity, this, refresh);
     sinceFilled.Add(QV_AsyncMultiplayer::OnChatChannelsRefreshedEvent, this, refresh);
     sinceFilled.Add(PlayerSaveData::OnProfileChanged, this, refresh);
-    WhoIsThere::Ask();
+    WhoIsThere::AskMembersForState();
     if (QV_AsyncMultiplayer::IsInitialized()) QV_AsyncMultiplayer::Instance()->clans.GetClanMembers(false, {});
 }
 

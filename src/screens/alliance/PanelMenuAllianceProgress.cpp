@@ -70,7 +70,7 @@ Routine PanelMenuAllianceProgress::TallyProgress(Tally tally)
 {
     constexpr float rest = 0.4f;
     Prepare(tally);
-    const auto lines = Rows::For<PanelMenuAllianceProgressObject>(
+    const auto lines = Rows::MakeRows<PanelMenuAllianceProgressObject>(
         *gridPoints, "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceProgressObject", tally.parts.size());
     for (size_t i = 0; i < lines.size(); ++i) lines[i]->EnablePoints(tally.parts[i]);
     gridPoints->Reposition();
@@ -141,7 +141,7 @@ Routine PanelMenuAllianceProgress::TallyMilestones(std::shared_ptr<EventData> se
     }
 }
 
-bool PanelMenuAllianceProgress::TakeBack()
+bool PanelMenuAllianceProgress::ClosePage()
 {
     if (!Object().IsActive()) return false;
     buttonClose->IsSetActive() ? OnButton_Close() : UIManager::OnMenuShowToastEvent();

@@ -44,7 +44,7 @@ public:
     void Describe(Fields& f) override;
     Routine TallyProgress(Tally tally);
     /// Closes the page for the back button, but not before everything is counted. False if the page isn't open.
-    bool TakeBack();
+    bool ClosePage();
     void OnButton_Close();
     void OnButton_Leaderboard();
     void OnButton_FeaturedCharacter();

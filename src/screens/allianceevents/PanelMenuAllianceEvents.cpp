@@ -73,13 +73,13 @@ void PanelMenuAllianceEvents::PrepareEnablePanel(bool instant)
         if (&sets == SetsOfEvent().get()) OnEventSetExpired(set);
     });
     sinceFilled.Add(Sets::OnPlaceLost, this, [this](const Sets& sets) {
-        if (&sets == SetsOfEvent().get() && State() == eMapStep::SELECT_SQUAD) LeavePlace();
+        if (&sets == SetsOfEvent().get() && State() == eMapStep::SELECT_SQUAD) ReturnToMap();
     });
     // hides the panel that adds up the points of a fight, in case the player left this screen while it was shown
     panelAllianceProgress->Disable(true);
     PanelMenuEvents::PrepareEnablePanel(instant);
     m_endedSet.reset();
-    if (!IsTelling()) LeaveMissingMap();
+    if (!IsShowingResult()) LeaveMissingMap();
 }
 
 void PanelMenuAllianceEvents::PrepareDisablePanel(bool instant)
@@ -267,21 +267,21 @@ bool PanelMenuAllianceEvents::IsAdmitted(const CharacterDetails& character) cons
 }
 
 /// Sends the team out on the map. If other members have begun before, it starts at a node that is still open.
-void PanelMenuAllianceEvents::SetOut(const std::vector<SquadInfo>& ids, int energy)
+void PanelMenuAllianceEvents::BeginEpisode(const std::vector<SquadInfo>& ids, int energy)
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     const std::vector<int> open = sets ? OpenNodes(*sets) : std::vector<int>();
     // other members have taken all nodes, so the player only sees the map
     if (sets && open.empty()) return AttemptChangeState(eMapStep::SELECT_NODE);
     if (sets && !sets->GetNodePlayable(sets->m_currentNodeIndex)) sets->m_currentNodeIndex = open.front();
-    PanelMenuEvents::SetOut(ids, energy);
+    PanelMenuEvents::BeginEpisode(ids, energy);
 }
 
 /// Makes the wrestlers of the team that has set out rest before they can set out again, and tells the other members of
 /// the group who is in the team.
-void PanelMenuAllianceEvents::OnSetOut()
+void PanelMenuAllianceEvents::OnEpisodeBegun()
 {
-    PanelMenuEvents::OnSetOut();
+    PanelMenuEvents::OnEpisodeBegun();
     if (!RemoteSwitches::Get().DisableAllianceCoolDown) {
         PlayerData::Current().SetAllianceCooldowns();
         PlayerSaveData::MarkDirty(eSave::MY_CHARACTERS);
@@ -308,7 +308,7 @@ void PanelMenuAllianceEvents::EnterFight(const Answer& answer)
 
 void PanelMenuAllianceEvents::OnAllianceEventsBack()
 {
-    if (panelAllianceProgress->TakeBack()) return;
+    if (panelAllianceProgress->ClosePage()) return;
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     const bool isPreview = sets && sets->IsPreview();
     const bool isOnTheWay = State() == eMapStep::SELECT_NODE && (isPreview || !ModeTeam().m_bTeamEditOptionEnabled);
@@ -319,7 +319,7 @@ void PanelMenuAllianceEvents::OnAllianceEventsBack()
 
 void PanelMenuAllianceEvents::OnEventSetExpired(const EventSetData& set)
 {
-    if (IsTelling())
+    if (IsShowingResult())
         m_endedSet = set.id;
     else
         LeaveEndedSet(set.id);
@@ -333,9 +333,9 @@ void PanelMenuAllianceEvents::LeaveMissingMap()
         AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
 
-void PanelMenuAllianceEvents::CatchUp()
+void PanelMenuAllianceEvents::RefreshAfterFight()
 {
-    PanelMenuEvents::CatchUp();
+    PanelMenuEvents::RefreshAfterFight();
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     if (const std::optional<int> ended = std::exchange(m_endedSet, {}))
         LeaveEndedSet(*ended);
@@ -393,7 +393,7 @@ Routine PanelMenuAllianceEvents::TallyOfSet(double points)
 
 /// Shows the points for the damage that the opponents took in a lost fight. The alliance gets them even if the player
 /// gave up.
-Routine PanelMenuAllianceEvents::TellOfDefeat()
+Routine PanelMenuAllianceEvents::ShowDefeat()
 {
     const std::shared_ptr<Sets> sets = SetsOfEvent();
     const double points = sets ? std::exchange(sets->earned, {}).value_or(0.0) : 0.0;

@@ -46,14 +46,14 @@ protected:
     void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
     bool WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupManagerButtonDelegate& callback) const override;
     bool IsAdmitted(const CharacterDetails& character) const override;
-    void SetOut(const std::vector<SquadInfo>& ids, int energy) override;
-    void OnSetOut() override;
+    void BeginEpisode(const std::vector<SquadInfo>& ids, int energy) override;
+    void OnEpisodeBegun() override;
     void ReserveNode(const Answer& answer) override;
     void EnterFight(const Answer& answer) override;
     bool IsBackToOverview() const override;
     Routine DelayedProgress() override;
-    Routine TellOfDefeat() override;
-    void CatchUp() override;
+    Routine ShowDefeat() override;
+    void RefreshAfterFight() override;
 
 private:
     /// The sets (rounds) of the chosen event; null if it is played without them.

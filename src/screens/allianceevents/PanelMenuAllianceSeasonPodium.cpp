@@ -44,7 +44,7 @@ void PanelMenuAllianceSeasonPodium::ShowSeason(const std::string& name, const QV
         if (alliance.score > 0.0 && best.size() < places) best.push_back(alliance);
     const bool isAmongThem = board.you && std::ranges::count(best, board.you->clanId, &QV_GameScore::clanId) > 0;
     const bool isBeside = board.you && board.you->score > 0.0 && !isAmongThem;
-    const auto rows = Rows::For<PanelMenuAllianceSeasonCompleteObject>(
+    const auto rows = Rows::MakeRows<PanelMenuAllianceSeasonCompleteObject>(
         *gridSeasonComplete, "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceSeasonCompleteObject", best.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableAlliance(best[i]);
     if (isBeside)

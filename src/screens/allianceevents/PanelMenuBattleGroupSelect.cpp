@@ -76,7 +76,7 @@ void PanelMenuBattleGroupSelect::PrepareEnablePanel(bool)
     sinceFilled.Add(AllianceEventProgressionData::OnChanged, this, [this](const AllianceEventProgressionData& sets) {
         if (m_event && &sets == &Sets() && m_state != BATTLEGROUP_HISTORY) Refresh();
     });
-    sinceFilled.Add(AllianceManager::OnClanRefreshed, this, [this](const auto&) { FollowRole(); });
+    sinceFilled.Add(AllianceManager::OnClanRefreshed, this, [this](const auto&) { UpdateForRole(); });
     for (auto* told :
          {&QV_AsyncMultiplayer::OnGetClanWalletSuccessEvent, &QV_AsyncMultiplayer::OnClanWalletUpdatedEvent})
         sinceFilled.Add(*told, this, [this](const QV_ClanWallet&, const std::string&) {
@@ -157,7 +157,7 @@ void PanelMenuBattleGroupSelect::ForgetChoice()
 }
 
 /// Updates the screen when the player's role in the alliance changes, since only leaders choose.
-void PanelMenuBattleGroupSelect::FollowRole()
+void PanelMenuBattleGroupSelect::UpdateForRole()
 {
     if (!m_event) return;
     const bool isChoosing = m_state == SELECT_BATTLEGROUP_MAP || m_state == SELECT_BATTLEGROUP_SUMMARY;
@@ -203,7 +203,7 @@ void PanelMenuBattleGroupSelect::ShowOwn()
 void PanelMenuBattleGroupSelect::ShowMaps()
 {
     const EventSetData& set = Sets().ActiveEventSet();
-    const auto maps = Deal<PanelMenuMapSelectObject>(
+    const auto maps = MakeCards<PanelMenuMapSelectObject>(
         "PanelMenuMapSelectObject", static_cast<size_t>(Sets().GroupEpisode()->GetValidDifficultyCount()));
     for (size_t i = 0; i < maps.size(); ++i) {
         EventSetData with = set;
@@ -284,7 +284,7 @@ void PanelMenuBattleGroupSelect::ShowGroups()
 {
     const EventSetData& set = Sets().ActiveEventSet();
     const auto groups =
-        Deal<PanelMenuBattleGroupSelectObject>("PanelMenuBattleGroupSelectObject", set.m_BattleGroupList.size());
+        MakeCards<PanelMenuBattleGroupSelectObject>("PanelMenuBattleGroupSelectObject", set.m_BattleGroupList.size());
     for (size_t i = 0; i < groups.size(); ++i) groups[i]->EnableGroup(Sets(), set.m_BattleGroupList[i]);
     PlaceCards();
     const BattleGroupData* own = Sets().CurrentBattleGroup();
@@ -333,7 +333,7 @@ void PanelMenuBattleGroupSelect::ShowHistory()
     std::vector<const EventSetData*> over;
     for (const EventSetData& set : Sets().m_EventSetList)
         if (set.IsExpired()) over.insert(over.begin(), &set);
-    const auto cards = Deal<PanelMenuBattleGroupHistoryObject>("PanelMenuBattleGroupHistoryObject", over.size());
+    const auto cards = MakeCards<PanelMenuBattleGroupHistoryObject>("PanelMenuBattleGroupHistoryObject", over.size());
     for (size_t i = 0; i < cards.size(); ++i) cards[i]->EnableSet(*over[i]);
     PlaceCards();
     labelStateTitle->SetText(Texts::Get("k_EVENT_SET_HISTORY"));
@@ -341,11 +341,11 @@ void PanelMenuBattleGroupSelect::ShowHistory()
 
 // --- Their cards
 
-template <class Card> std::vector<Card*> PanelMenuBattleGroupSelect::Deal(const char* layout, size_t count)
+template <class Card> std::vector<Card*> PanelMenuBattleGroupSelect::MakeCards(const char* layout, size_t count)
 {
     SceneObject& cards = gridCards->Object();
     for (int i = 0; i < cards.ChildCount(); ++i) cards.Child(i).SetActive(false);
-    return Rows::For<Card>(cards, std::string("03_UI_Assets/Prefabs/Menu/") + layout, count);
+    return Rows::MakeRows<Card>(cards, std::string("03_UI_Assets/Prefabs/Menu/") + layout, count);
 }
 
 void PanelMenuBattleGroupSelect::PlaceCards()
@@ -376,5 +376,5 @@ void PanelMenuBattleGroupSelect::OnButton_AllianceRewards()
                         .totalEntries = board->totalEntries};
         Popups::Open<PanelPopupEventRewards>(event, standing);
     };
-    SeasonStanding::RequestBoard(*m_event, "alliance", PanelConnecting::Awaited(show));
+    SeasonStanding::RequestBoard(*m_event, "alliance", PanelConnecting::WithOverlay(show));
 }

@@ -75,10 +75,10 @@ private:
     void AskForMore(eCurrency missing);
     void ShowGroups();
     void ShowHistory();
-    template <class Card> std::vector<Card*> Deal(const char* layout, size_t count);
+    template <class Card> std::vector<Card*> MakeCards(const char* layout, size_t count);
     void PlaceCards();
     void ForgetChoice();
-    void FollowRole();
+    void UpdateForRole();
     bool OnBattleGroupSelectBack();
     void OnSelectMap(int map);
     void OnSelectBattleGroup(int group);

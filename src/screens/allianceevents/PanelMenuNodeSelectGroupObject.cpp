@@ -31,7 +31,7 @@ void PanelMenuNodeSelectGroupObject::Describe(Fields& f)
 
 static PanelMenuNodeSelect& MapOfGroup() { return *PanelMenuNodeSelect::Get(); }
 
-void PanelMenuNodeSelectGroupObject::Follow(const std::shared_ptr<MapProgression>& way)
+void PanelMenuNodeSelectGroupObject::SetProgression(const std::shared_ptr<MapProgression>& way)
 {
     m_sets = std::dynamic_pointer_cast<AllianceEventProgressionData>(way);
     m_coop = std::dynamic_pointer_cast<CoopEventProgressionData>(way);
@@ -64,7 +64,7 @@ static std::shared_ptr<Texture> PictureOfFirst(const std::vector<std::string>& u
     if (!first) return nullptr;
     PlayerProfileData profile;
     profile.Load(first->extras);
-    return ProfilePicture::Of(profile);
+    return ProfilePicture::PictureOf(profile);
 }
 
 void PanelMenuNodeSelectGroupObject::ShowNodes()
@@ -85,7 +85,7 @@ void PanelMenuNodeSelectGroupObject::ShowNodes()
              .fightEnds = isTaken ? node->activeUserEndTime : 0,
              .picture = PictureOfFirst(users)});
     }
-    MapOfGroup().TellOfTaken(taken);
+    MapOfGroup().ShowNodesAreTaken(taken);
 }
 
 void PanelMenuNodeSelectGroupObject::GetFightAccessLock(int node, const std::function<void()>& then)

@@ -14,8 +14,8 @@ public:
     Ref<SceneObject> buttonBG_Info;
 
     void Describe(Fields& f) override;
-    void Enable(const PanelMenuNodeSelect::Map& map) override { Follow(map.progression); }
-    void Disable() override { Follow(nullptr); }
+    void Enable(const PanelMenuNodeSelect::Map& map) override { SetProgression(map.progression); }
+    void Disable() override { SetProgression(nullptr); }
     void Refresh() override;
     /// Reserves the node on the map of a battle group. On other maps, calls `then` at once.
     void GetFightAccessLock(int node, const std::function<void()>& then) override;
@@ -26,7 +26,7 @@ public:
 
 private:
     void ShowNodes();
-    void Follow(const std::shared_ptr<MapProgression>& way);
+    void SetProgression(const std::shared_ptr<MapProgression>& way);
 
     // the event's progress, with the sets of maps that the alliance plays; null except on the map of a battle group
     std::shared_ptr<AllianceEventProgressionData> m_sets;

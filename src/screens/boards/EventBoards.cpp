@@ -21,25 +21,25 @@ const QV_GameScores* EventBoards::ScoresOf(const EventData& event)
     return LeagueSource::Current().FetchScores(event.league->id, BoardOf(event), GameManager::TimeInSeconds());
 }
 
-static void TellOfFailure()
+static void ShowFailure()
 {
     Popups::Open<PanelPopupOk>(Texts::Get("k_POP_ERROR_HEADER"), Texts::Get("k_POP_ERROR_MISC"), false);
 }
 
 /// Calls `then` when the event's leaderboard has arrived. If that fails, the player is told. A later request for
 /// another event replaces this one, and nothing happens if the player has left the screen.
-static void WhenThere(const EventData& event, const std::function<void()>& then)
+static void CallWhenLoaded(const EventData& event, const std::function<void()>& then)
 {
     static Connection& waiting = *new Connection;
     PanelBase* screen = UIManager::GetInstance()->GetMenuScreen();
     if (!screen) return; // no screen is open, since the player is leaving
     const auto tell = [isHere = screen->StillOpen(), then](bool hasCome) {
-        if (isHere()) hasCome ? then() : TellOfFailure();
+        if (isHere()) hasCome ? then() : ShowFailure();
     };
     LeagueSource& source = LeagueSource::Current();
     const std::string& board = EventBoards::BoardOf(event);
     waiting = source.OnBoardEvent.Connect(
-        [board, answer = PanelConnecting::Awaited(tell)](const std::string& told, bool hasCome) {
+        [board, answer = PanelConnecting::WithOverlay(tell)](const std::string& told, bool hasCome) {
             if (told != board) return;
             waiting.Disconnect();
             answer(hasCome);
@@ -65,12 +65,12 @@ void EventBoards::ShowRewards(const std::shared_ptr<EventData>& event)
         else
             Popups::Open<PanelPopupEventRewards>(event, standing);
     };
-    event->bIsSelected ? WhenThere(*event, show) : show();
+    event->bIsSelected ? CallWhenLoaded(*event, show) : show();
 }
 
 void EventBoards::ShowLeaderboard(const std::shared_ptr<EventData>& event)
 {
-    WhenThere(*event, [event] {
+    CallWhenLoaded(*event, [event] {
         const QV_GameScores* scores = ScoresOf(*event);
         const bool isVersus = event->mode == eGameMode::PVP_EVENT || event->mode == eGameMode::PVP_SEASONS;
         Popups::Open<PanelPopupLeaderboard>(event->league->name, scores ? LeaderboardPlayer::Of(*scores, isVersus)

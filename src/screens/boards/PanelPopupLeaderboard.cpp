@@ -27,7 +27,7 @@ void PanelPopupLeaderboard::Describe(Fields& f)
     SKIPPED(f, m_you, m_rows);
 }
 
-static void Introduce(LeaderboardPlayer& player, const PlayerProfileData& profile, eShowType show)
+static void FillPlayer(LeaderboardPlayer& player, const PlayerProfileData& profile, eShowType show)
 {
     const int64_t now = GameManager::TimeInSeconds();
     player.ClanTag = profile.AllianceTag;
@@ -41,16 +41,16 @@ static void IntroduceYou(LeaderboardPlayer& you)
 {
     you.Player = true;
     you.Name = AsyncGameManager::GetUserName();
-    Introduce(you, PlayerProfileData::Mine(), PlayerData::Current().m_profileSelectData.m_TeamSelectShowType);
+    FillPlayer(you, PlayerProfileData::Mine(), PlayerData::Current().m_profileSelectData.m_TeamSelectShowType);
 }
 
-static void IntroduceOther(LeaderboardPlayer& player, const QV_User& user)
+static void FillOtherPlayer(LeaderboardPlayer& player, const QV_User& user)
 {
     PlayerProfileData profile;
     ProfileSelectData summary;
     profile.Load(user.extras);
     summary.Load(user.customData);
-    Introduce(player, profile, summary.m_TeamSelectShowType);
+    FillPlayer(player, profile, summary.m_TeamSelectShowType);
 }
 
 std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores, bool hideScores)
@@ -70,7 +70,7 @@ std::vector<LeaderboardPlayer> LeaderboardPlayer::Of(const QV_GameScores& scores
             if (each.DidPlayed())
                 IntroduceYou(player);
             else if (isPerson && each.user)
-                IntroduceOther(player, *each.user);
+                FillOtherPlayer(player, *each.user);
         }
     return players;
 }

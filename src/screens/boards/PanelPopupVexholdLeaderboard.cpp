@@ -33,7 +33,7 @@ void PanelPopupVexholdLeaderboard::ShowPopup(std::shared_ptr<EventData> event)
 {
     eventData = std::move(event);
     labelTitle->SetText(eventData->league->name);
-    const bool isHeldBack = IsHeldBack();
+    const bool isHeldBack = AreRanksHidden();
     resultsPhaseLabelParent->SetActive(isHeldBack);
     objGlobalEmpty->SetActive(false);
     userLBObjectParent->SetActive(false);
@@ -69,7 +69,7 @@ void PanelPopupVexholdLeaderboard::FetchLeaderboard()
 }
 
 /// Whether the ranks stay hidden until the tournament has ended, as the game's settings may require.
-bool PanelPopupVexholdLeaderboard::IsHeldBack() const
+bool PanelPopupVexholdLeaderboard::AreRanksHidden() const
 {
     const std::shared_ptr<VexholdProgressionData> cage = VexholdProgressionData::Of(eventData);
     return cage && cage->CurrentPhase() == eVexholdPhases::Results &&

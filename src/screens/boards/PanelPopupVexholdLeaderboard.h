@@ -34,7 +34,7 @@ public:
     void OnButton_Info();
 
 private:
-    bool IsHeldBack() const;
+    bool AreRanksHidden() const;
     void FetchLeaderboard();
     void UpdateLeaderboard();
     void EnablePlayer(PanelPopupVexholdLeaderboardObject& row, const LeaderboardPlayer& player,

@@ -33,7 +33,7 @@ void PanelPopupFeatured::Load(const std::string& caption, const std::vector<Grou
 {
     m_offer = offerId;
     labelFeature->SetText(caption);
-    const auto rows = Rows::For<PanelPopupFeaturedObject>(
+    const auto rows = Rows::MakeRows<PanelPopupFeaturedObject>(
         *gridFeaturedSuperstar, "03_UI_Assets/Prefabs/Popup/PanelPopupFeaturedObject", groups.size());
     for (size_t i = 0; i < groups.size(); ++i) rows[i]->LoadGroup(groups[i].text, groups[i].items);
     buttonOffer->SetActive(OfferOf(offerId) != nullptr);

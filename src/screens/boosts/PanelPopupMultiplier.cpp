@@ -47,8 +47,8 @@ void PanelPopupMultiplier::LoadMultipliers()
     const auto reload = [this] { LoadMultipliers(); };
     const std::vector<AllianceBoostItem> running = AllianceBoostManager::Running();
     const std::vector<AllianceBoostManager::Waiting> waiting = AllianceBoostManager::GetWaiting();
-    const auto runningRows = Rows::For<PanelPopupMultiplierObject>(*gridActive, row, running.size());
-    const auto waitingRows = Rows::For<PanelPopupMultiplierObject>(*gridInactive, row, waiting.size());
+    const auto runningRows = Rows::MakeRows<PanelPopupMultiplierObject>(*gridActive, row, running.size());
+    const auto waitingRows = Rows::MakeRows<PanelPopupMultiplierObject>(*gridInactive, row, waiting.size());
     for (size_t i = 0; i < running.size(); ++i) runningRows[i]->EnableMultiplier(running[i], reload);
     for (size_t i = 0; i < waiting.size(); ++i) {
         AllianceBoostItem boost = waiting[i].boost;

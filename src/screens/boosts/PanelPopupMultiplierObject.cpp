@@ -42,7 +42,7 @@ void PanelPopupMultiplierObject::OnButton_Select()
                                                Texts::Get("k_ALLIANCE_MULTIPLIER_APPLY_LIMIT"), false));
     // If another member is using a boost at the same moment, the request waits for its turn, so that the player needn't
     // press again.
-    boosts->TryUseBoostItem(m_ID, PanelConnecting::Awaited([](bool isDone) {
+    boosts->TryUseBoostItem(m_ID, PanelConnecting::WithOverlay([](bool isDone) {
                                 if (!isDone)
                                     PanelNotificationText::AttemptShowText(Texts::Get("k_ALLIANCE_SERVER_ERROR"));
                             }));

@@ -109,11 +109,11 @@ std::vector<int> PanelPopupDailyRewards::Standing()
 void PanelPopupDailyRewards::OnFrame()
 {
     const int64_t now = GameManager::TimeInSeconds();
-    if (std::exchange(m_lookedAt, now) != now && !m_prize) FollowCalendar();
+    if (std::exchange(m_lookedAt, now) != now && !m_prize) UpdateIfNewDay();
 }
 
 /// Updates the popup if a new day or month has begun while the popup was open. False if nothing has changed.
-bool PanelPopupDailyRewards::FollowCalendar()
+bool PanelPopupDailyRewards::UpdateIfNewDay()
 {
     if (m_standing.empty() || Standing() == m_standing) return false;
     Fill();
@@ -257,7 +257,7 @@ void PanelPopupDailyRewards::OnButton_Claim()
 {
     // Does nothing while the reward that the player has just taken (`m_prize`) is yet to be shown. If the calendar has
     // changed, only shows the new reward, which the player takes with another press.
-    if (m_prize || FollowCalendar()) return;
+    if (m_prize || UpdateIfNewDay()) return;
     const View here(m_calendars[m_current]);
     Prize prize;
     PanelMenuPlayer::OnToggleTallyEvent(false);

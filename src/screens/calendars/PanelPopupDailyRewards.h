@@ -48,7 +48,7 @@ private:
     /// remain.
     static std::vector<int> Standing();
     void Fill();
-    bool FollowCalendar();
+    bool UpdateIfNewDay();
     void LoadTabs();
     void ShowClaimable();
     Routine LoadDays();

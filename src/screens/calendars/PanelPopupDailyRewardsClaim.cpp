@@ -56,7 +56,7 @@ bool PanelPopupDailyRewardsClaim::HandOver(bool isBrief)
     rewards.clear();
     for (const auto calendar : calendars)
         if (const auto given = daily.ClaimReward(calendar)) rewards.emplace_back(*given);
-    PanelPopupItemReward::TellBriefly(Texts::Get("k_DAILY_REWARDS_TITLE"), rewards);
+    PanelPopupItemReward::ShowAsBanner(Texts::Get("k_DAILY_REWARDS_TITLE"), rewards);
     return true;
 }
 

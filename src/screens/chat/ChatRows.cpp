@@ -7,7 +7,7 @@
 void ChatRows::Show(Table& table, ScrollView& scroll, const std::vector<TalkLine>& lines)
 {
     const bool wasAtEnd = IsAtEnd(scroll);
-    const auto rows = Rows::For<PanelMenuAllianceChatObject>(
+    const auto rows = Rows::MakeRows<PanelMenuAllianceChatObject>(
         table.Object(), "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceChatObject", lines.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableMessage(lines[i]);
     Place(table, scroll, wasAtEnd);

@@ -31,7 +31,7 @@ void PanelMenuAllianceUserChat::PrepareEnablePanel(bool)
 void PanelMenuAllianceUserChat::RefreshUserChats()
 {
     const std::vector<PrivateTalk> talks = PrivateChats::All();
-    const auto rows = Rows::For<PanelMenuAllianceUserChatObject>(
+    const auto rows = Rows::MakeRows<PanelMenuAllianceUserChatObject>(
         *gridUserChats, "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceUserChatObject", talks.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableTalk(talks[i]);
     gridUserChats->Reposition();

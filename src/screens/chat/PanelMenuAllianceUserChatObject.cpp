@@ -36,7 +36,7 @@ static void ShowBeginning(Label& label, const std::string& text)
 void PanelMenuAllianceUserChatObject::EnableTalk(const PrivateTalk& talk)
 {
     _user = talk.partner;
-    labelName->SetText(AllianceNames::Of(*_user));
+    labelName->SetText(AllianceNames::NameOf(*_user));
     ShowBeginning(*labelLast, talk.messages.back()->message);
     labelTimeAgo->SetText(AllianceFeed::TimeAgo(talk.messages.back()->timeStampSec));
     badgeNew->Show(talk.NewCount());

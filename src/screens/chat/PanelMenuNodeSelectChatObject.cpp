@@ -37,7 +37,7 @@ void PanelMenuNodeSelectChatObject::EnableChat()
     if (!canTalk) return;
     SetBadge();
     m_listening.Add(QV_AsyncMultiplayer::OnChatMessageReceivedEvent, this, [this](const auto& channel) {
-        if (channel == PanelMenuNodeSelectChat::Channel()) Tell(*channel);
+        if (channel == PanelMenuNodeSelectChat::Channel()) ShowBanner(*channel);
     });
     m_listening.Add(PopupManager::OnPopupCloseEvent, this, [this](const auto&...) { SetBadge(); });
 }
@@ -49,7 +49,7 @@ void PanelMenuNodeSelectChatObject::SetBadge()
 }
 
 /// Shows a banner for a new message, so that the player sees it without opening the chat.
-void PanelMenuNodeSelectChatObject::Tell(const QV_ChatChannel& channel)
+void PanelMenuNodeSelectChatObject::ShowBanner(const QV_ChatChannel& channel)
 {
     SetBadge();
     if (channel.messages.empty() || !channel.messages.back()->bIsNew) return;

@@ -20,7 +20,7 @@ public:
 
 private:
     void SetBadge();
-    void Tell(const QV_ChatChannel& channel);
+    void ShowBanner(const QV_ChatChannel& channel);
 
     Connections m_listening;
 };

@@ -41,15 +41,15 @@ void PanelPopupAlliancePrivateChat::ShowPopup(const std::shared_ptr<const QV_Use
                        [this](int code, const std::string& target, const std::string&) {
                            if (!_user->IsMatched(target)) return;
                            const char* why = code == QV_ChatHandler::LinesWait ? "k_CHAT_NOT_SENT" : "k_CHAT_REFUSED";
-                           PanelNotificationText::AttemptShowText(Texts::Format(why, AllianceNames::Of(*_user)));
+                           PanelNotificationText::AttemptShowText(Texts::Format(why, AllianceNames::NameOf(*_user)));
                        });
 }
 
 void PanelPopupAlliancePrivateChat::RefreshChat()
 {
-    const PrivateTalk talk = PrivateChats::With(_user);
+    const PrivateTalk talk = PrivateChats::ChatWith(_user);
     _user = talk.partner;
-    labelTitle->SetText(AllianceNames::Of(*_user));
+    labelTitle->SetText(AllianceNames::NameOf(*_user));
     std::vector<TalkLine> lines;
     for (const auto& message : talk.messages) lines.push_back(TalkLine::Of(*message));
     PrivateChats::MarkRead(talk);

@@ -29,7 +29,7 @@ static std::shared_ptr<const QV_User> Known(const std::string& userName)
     return isLatest ? member : heard;
 }
 
-std::shared_ptr<const QV_User> PrivateChats::WhoIs(const std::string& userName, const std::string& name)
+std::shared_ptr<const QV_User> PrivateChats::FindUser(const std::string& userName, const std::string& name)
 {
     if (const auto known = Known(userName)) return known;
     const std::shared_ptr<QV_User> user = QV_User::Create(userName);
@@ -39,7 +39,7 @@ std::shared_ptr<const QV_User> PrivateChats::WhoIs(const std::string& userName, 
 
 static std::shared_ptr<const QV_User> PartnerOf(const QV_ChatMessage& message)
 {
-    return PrivateChats::WhoIs(message.Partner(), message.IsMine() ? message.toDisplayName : message.displayName);
+    return PrivateChats::FindUser(message.Partner(), message.IsMine() ? message.toDisplayName : message.displayName);
 }
 
 int PrivateTalk::NewCount() const
@@ -71,7 +71,7 @@ std::vector<PrivateTalk> PrivateChats::All()
     return talks;
 }
 
-PrivateTalk PrivateChats::With(const std::shared_ptr<const QV_User>& partner)
+PrivateTalk PrivateChats::ChatWith(const std::shared_ptr<const QV_User>& partner)
 {
     const auto known = Known(partner->userName);
     PrivateTalk talk{known ? known : partner, Messages()};
@@ -105,5 +105,5 @@ void PrivateChats::ToggleBlocked(const std::shared_ptr<const QV_User>& user)
     Popups::Ask<PanelPopupYesNo>(
         "ChatBlock", IfYes(block),
         PanelPopupYesNo::Question{.title = Texts::Get("k_BLOCK_CHAT"),
-                                  .info = Texts::Format("k_CONFIRM_BLOCK_CHAT_MSG", AllianceNames::Of(*user))});
+                                  .info = Texts::Format("k_CONFIRM_BLOCK_CHAT_MSG", AllianceNames::NameOf(*user))});
 }

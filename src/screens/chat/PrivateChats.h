@@ -19,11 +19,11 @@ struct PrivateTalk
 namespace PrivateChats {
 
 /// Returns the user with their present name; if it is unknown, with `name`.
-std::shared_ptr<const QV_User> WhoIs(const std::string& userName, const std::string& name);
+std::shared_ptr<const QV_User> FindUser(const std::string& userName, const std::string& name);
 /// Returns the chats in the order in which they began.
 std::vector<PrivateTalk> All();
 /// Returns the chat with this partner, which may have no messages yet.
-PrivateTalk With(const std::shared_ptr<const QV_User>& partner);
+PrivateTalk ChatWith(const std::shared_ptr<const QV_User>& partner);
 int NewCount();
 void MarkRead(const PrivateTalk& talk);
 

@@ -12,7 +12,7 @@
 TalkLine TalkLine::Of(const QV_User& user, std::string text, int64_t time)
 {
     return {.userName = user.userName,
-            .name = AllianceNames::Of(user),
+            .name = AllianceNames::NameOf(user),
             .role = user.clanRole == ClanRole::none ? "" : AsyncAlliance::RoleText(user.clanRole),
             .roleColor = AllianceNames::ColorOf(user.clanRole),
             .text = std::move(text),
@@ -23,7 +23,7 @@ TalkLine TalkLine::Of(const QV_User& user, std::string text, int64_t time)
 TalkLine TalkLine::Of(const QV_ChatMessage& message)
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
-    QV_User user = *PrivateChats::WhoIs(message.fromName, message.displayName);
+    QV_User user = *PrivateChats::FindUser(message.fromName, message.displayName);
     // the sender's role is only shown if they are in the player's alliance
     if (!clan || !clan->HasMember(user.userName)) user.clanRole = ClanRole::none;
     return Of(user, message.message, message.timeStampSec);

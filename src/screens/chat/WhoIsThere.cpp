@@ -5,7 +5,7 @@
 #include "engine/scene/Time.h"
 #include "screens/alliance/PanelMenuAllianceBase.h"
 
-void WhoIsThere::Ask()
+void WhoIsThere::AskMembersForState()
 {
     constexpr double pause = 30.0;
     static double next = 0.0;

@@ -7,7 +7,7 @@ namespace WhoIsThere {
 
 /// Asks all members for their present state. Later, they report by themselves when they come, leave or fight. Lists of
 /// members call this when they open.
-void Ask();
+void AskMembersForState();
 bool IsOnline(const std::string& userName);
 
 }

@@ -55,7 +55,7 @@ void PanelMenuObjectivesTraining::OnScenarioSelected(const ScenarioDef* scenario
     labelDescription->SetText(scenario ? UILoc::Get(scenario->objectiveKey, scenario->objective)
                                        : Texts::Get("k_TRAINING_SELECT_DRILL_HEADER"));
     buttonFight->SetEnabled(scenario != nullptr);
-    if (scenario) MenuKeyboard::LeaveChoice();
+    if (scenario) MenuKeyboard::FrameMainButton();
 }
 
 /// Begins the drill. Works only in the menu: a second press while the ring is loading would remove fighters who are

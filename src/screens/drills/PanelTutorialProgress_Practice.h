@@ -39,7 +39,7 @@ public:
     Ref<FightButtonHint> hint;
 
     /// The action that the player is asked for now. Absent if there is no key for it.
-    std::optional<FightDeed> Asked() const { return GetActive() ? m_content.deed : std::nullopt; }
+    std::optional<FightDeed> ActionAskedFor() const { return GetActive() ? m_content.deed : std::nullopt; }
     void Describe(Fields& f) override;
 
 protected:

@@ -42,7 +42,7 @@ void PanelMenuCampaignEventDataObject::EnableSeason(const std::shared_ptr<Campai
     objLocked->SetActive(!isOpen);
 }
 
-bool PanelMenuCampaignEventDataObject::IsOnTheWay() const
+bool PanelMenuCampaignEventDataObject::IsUnfinished() const
 {
     return m_campaign && m_campaign->IsChapterOpen(m_index) && m_campaign->GetProgressTotal(m_index) < 1.0f;
 }

@@ -22,7 +22,7 @@ public:
     void EnableSeason(const std::shared_ptr<CampaignEventProgressionData>& campaign,
                       const std::shared_ptr<EventData>& event, int chapter);
     /// Whether the player can enter the event and hasn't finished it.
-    bool IsOnTheWay() const;
+    bool IsUnfinished() const;
     void OnButton_Select();
 
 private:

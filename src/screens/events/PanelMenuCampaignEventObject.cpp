@@ -70,7 +70,7 @@ void PanelMenuCampaignEventObject::ExpandMode(bool expand, float seconds)
 PanelMenuCampaignEventDataObject* PanelMenuCampaignEventObject::NextChapter() const
 {
     const auto next = std::ranges::find_if(
-        m_seasons, [](const auto& season) { return season->Object().IsSetActive() && season->IsOnTheWay(); });
+        m_seasons, [](const auto& season) { return season->Object().IsSetActive() && season->IsUnfinished(); });
     return next != m_seasons.end() ? next->Get() : nullptr;
 }
 

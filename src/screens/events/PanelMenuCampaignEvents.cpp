@@ -67,7 +67,7 @@ std::string PanelMenuCampaignEvents::EventName(int event) const
                                                     : Texts::Format("k_EPISODE_INDEX", event + 1);
 }
 
-const CampaignEventData* PanelMenuCampaignEvents::WishFor(int event) const
+const CampaignEventData* PanelMenuCampaignEvents::ConditionsFor(int event) const
 {
     const CampaignEventData* wish = Campaign()->GetConditions(event);
     return wish && wish->HasConditions() && !Campaign()->IsEarned(event) ? wish : nullptr;
@@ -78,7 +78,7 @@ std::string PanelMenuCampaignEvents::ReasonOf(int event) const
     const std::shared_ptr<CampaignEventProgressionData> campaign = Campaign();
     if (campaign->IsOpen(event)) return {};
     if (!campaign->IsEarned(event))
-        return Texts::Get(WishFor(event) ? "k_CAMPAIGN_EVENT_LOCKED" : "k_EVENT_DIFFICULTY_LOCKED");
+        return Texts::Get(ConditionsFor(event) ? "k_CAMPAIGN_EVENT_LOCKED" : "k_EVENT_DIFFICULTY_LOCKED");
     const int64_t seconds = campaign->GetTimeValueForEvent(event) - GameManager::TimeInSeconds();
     return Texts::Format("k_CAMPAIGN_EVENT_OPENS", Utility::GetTimeString(std::max<int64_t>(seconds, 60)));
 }
@@ -98,7 +98,7 @@ void PanelMenuCampaignEvents::ShowEpisodes()
         card.title = EventName(event);
         card.target = target;
         card.closed = ReasonOf(event);
-        card.isExplained = WishFor(event) != nullptr;
+        card.isExplained = ConditionsFor(event) != nullptr;
         card.opens = OpeningOf(event);
         if (card.opens > 0) card.closedTitle = Texts::Get("k_EVENT_OPENS_IN");
         if (!Campaign()->IsEarned(event)) {
@@ -110,7 +110,7 @@ void PanelMenuCampaignEvents::ShowEpisodes()
     };
     PanelMenuEpisodeSelect::EnableDifficultySelect(
         *this,
-        {.progression = Way(),
+        {.progression = GetProgression(),
          .place = {.episode = chapter},
          .title = m_event->league->name,
          .subtitle = EpisodeDifficulty::GetDifficultyText(Campaign()->GetChapterDifficulty(chapter)),
@@ -120,9 +120,9 @@ void PanelMenuCampaignEvents::ShowEpisodes()
 }
 
 /// Returns a function that explains how to open the next event; empty if any victory opens it.
-std::function<void()> PanelMenuCampaignEvents::Wish() const
+std::function<void()> PanelMenuCampaignEvents::GetWinExplainer() const
 {
-    const CampaignEventData* wish = WishFor(m_difficulty + 1);
+    const CampaignEventData* wish = ConditionsFor(m_difficulty + 1);
     if (!wish) return {};
     return [wish] { Popups::Open<PanelPopupUnlockingConditions>(*wish, std::nullopt); };
 }
@@ -165,7 +165,7 @@ bool PanelMenuCampaignEvents::WarnOfTeam(const std::vector<SquadInfo>& ids,
 /// Tells what opens an event: a certain victory, or its time.
 void PanelMenuCampaignEvents::ExplainClosed(int event)
 {
-    if (const CampaignEventData* wish = WishFor(event))
+    if (const CampaignEventData* wish = ConditionsFor(event))
         Popups::Open<PanelPopupUnlockingConditions>(*wish, std::nullopt);
     else
         Popups::Open<PanelPopupOk>(EventName(event), ReasonOf(event), false);
@@ -178,11 +178,11 @@ Routine PanelMenuCampaignEvents::ShowRewards(std::string title, Reward reward)
     const std::vector<RewardItem> sure = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
     if (sure.empty()) co_return;
     Popups::Open<PanelPopupItemReward>(title, "", std::vector<ItemInfo>(sure.begin(), sure.end()));
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
 }
 
 /// Shows the rewards of the event, then those of its chapter, then those of the whole campaign.
-Routine PanelMenuCampaignEvents::ShowWon()
+Routine PanelMenuCampaignEvents::ShowWonRewards()
 {
     const std::shared_ptr<CampaignEventProgressionData> campaign = Campaign();
     const std::string name = m_event->league->name;
@@ -193,11 +193,11 @@ Routine PanelMenuCampaignEvents::ShowWon()
                              campaign->Chapter(campaign->m_currentEpisodeIndex).m_campaignDiffReward);
     if (std::exchange(campaign->showCampRwdPopup, false)) {
         Popups::Open<PanelPopupCampaignEventComplete>(*m_event, campaign->Campaign());
-        co_await UIManager::Uncovered();
+        co_await UIManager::UntilUncovered();
     }
     const auto missed = std::exchange(campaign->missed, std::nullopt);
     if (const CampaignEventData* next = missed ? campaign->GetConditions(m_difficulty + 1) : nullptr) {
         Popups::Open<PanelPopupUnlockingConditions>(*next, missed);
-        co_await UIManager::Uncovered();
+        co_await UIManager::UntilUncovered();
     }
 }

@@ -30,8 +30,8 @@ protected:
     const char* EventObjectPath() const override { return "PanelMenuCampaignEventObject"; }
     bool HasCategories() const override { return false; }
     void ExplainClosed(int event) override;
-    std::function<void()> Wish() const override;
-    Routine ShowWon() override;
+    std::function<void()> GetWinExplainer() const override;
+    Routine ShowWonRewards() override;
     bool IsBackToOverview() const override { return m_isChapterOver; }
 
 private:
@@ -39,7 +39,7 @@ private:
     void OnCampaignSelect(const std::shared_ptr<EventData>& event, int chapter);
     std::string EventName(int event) const;
     /// Returns what a victory must be like to open the event; null if any victory does, or if the player has done it.
-    const CampaignEventData* WishFor(int event) const;
+    const CampaignEventData* ConditionsFor(int event) const;
     /// Why the event is closed; empty if it is open.
     std::string ReasonOf(int event) const;
     int64_t OpeningOf(int event) const;

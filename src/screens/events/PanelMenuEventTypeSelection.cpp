@@ -56,7 +56,7 @@ void PanelMenuEventTypeSelection::InitializePanel()
 
 /// Returns in which kind of events the player has begun an event and not finished it; NONE if there is none. If there
 /// are several, prefers the kind that the player played last.
-eGameMode PanelMenuEventTypeSelection::KindOnTheWay()
+eGameMode PanelMenuEventTypeSelection::KindOfBegunEvent()
 {
     const auto isOnTheWay = [](eGameMode kind) {
         const auto way = PvEProgressionData::Of(EventManager::EventBeingPlayed(kind));
@@ -102,7 +102,7 @@ void PanelMenuEventTypeSelection::PrepareEnablePanel(bool instant)
     const eGameMode kind = wanted                          ? wanted->mode
                            : wantedKind != eGameMode::NONE ? wantedKind
                            : goesBack                      ? m_left
-                                                           : KindOnTheWay();
+                                                           : KindOfBegunEvent();
     if (kind != eGameMode::NONE || !HasChoice())
         ShowKind(kind == eGameMode::NONE ? eGameMode::PVE_EVENT : kind);
     else

@@ -41,7 +41,7 @@ protected:
 
 private:
     void FitWindow();
-    static eGameMode KindOnTheWay();
+    static eGameMode KindOfBegunEvent();
     static std::shared_ptr<EventData> Wanted();
     void ShowTypes();
     void ShowCards();

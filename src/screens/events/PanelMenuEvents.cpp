@@ -47,8 +47,11 @@ void PanelMenuEvents::Describe(Fields& f)
 }
 
 eGameMode PanelMenuEvents::Mode() const { return eGameMode::PVE_EVENT; }
-std::shared_ptr<PvEProgressionData> PanelMenuEvents::EventWay() const { return PvEProgressionData::Of(m_event); }
-std::shared_ptr<MapProgression> PanelMenuEvents::Way() const { return EventWay(); }
+std::shared_ptr<PvEProgressionData> PanelMenuEvents::GetEventProgression() const
+{
+    return PvEProgressionData::Of(m_event);
+}
+std::shared_ptr<MapProgression> PanelMenuEvents::GetProgression() const { return GetEventProgression(); }
 
 void PanelMenuEvents::InitializePanel()
 {
@@ -69,17 +72,17 @@ void PanelMenuEvents::PrepareEnablePanel(bool)
     sinceFilled.Add(VipPassManager::OnVipPassStateChangedEvent, this,
                     [this](eSubscriptionVipPassType) { OnEventsRefresh(); });
     sinceFilled.Add(CoopEventProgressionData::OnChanged, this, [this](const CoopEventProgressionData& way) {
-        if (&way == EventWay().get()) LeaveBeaten(way);
+        if (&way == GetEventProgression().get()) ReturnIfBeatenByOther(way);
     });
     LeagueSource::Current().CheckForNewLeagues();
     m_event = EventManager::EventBeingPlayed(Mode());
-    if (!Way() || !Way()->nodeProgress) LeaveEnded();
+    if (!GetProgression() || !GetProgression()->nodeProgress) LeaveEnded();
     Resume();
 }
 
 void PanelMenuEvents::RefreshData()
 {
-    const std::shared_ptr<PvEProgressionData> way = EventWay();
+    const std::shared_ptr<PvEProgressionData> way = GetEventProgression();
     m_episode = way ? way->Episode() : nullptr;
     if (!way) return;
     m_difficulty = m_stateProgress ? way->nodeProgress->difficulty : std::max(way->m_currentDifficultyIndex, 0);
@@ -218,10 +221,10 @@ bool PanelMenuEvents::OnAttemptEventsNavigation(int tab)
 void PanelMenuEvents::ShowEvent(const std::shared_ptr<EventData>& event)
 {
     const bool isOnTheWay = State() > eMapStep::OVERVIEW && !ModeTeam().m_bTeamEditOptionEnabled;
-    if (isOnTheWay && m_event && m_event != event && !IsTelling())
+    if (isOnTheWay && m_event && m_event != event && !IsShowingResult())
         Popups::Open<PanelPopupOk>(event->league->name,
                                    Texts::Format("k_POP_EVT_PROMO_ACT_EVENT_INFO", m_event->league->name), false);
-    if (isOnTheWay || IsTelling()) return;
+    if (isOnTheWay || IsShowingResult()) return;
     AttemptChangeState(eMapStep::OVERVIEW);
     if (HasCategories()) m_selectedCategory = m_categories.GetCategory(event->category)->m_tag;
     LoadEvents();
@@ -252,7 +255,7 @@ bool PanelMenuEvents::LeaveEnded()
 }
 
 /// Takes the player back to the map if another player has beaten the opponent first.
-void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
+void PanelMenuEvents::ReturnIfBeatenByOther(const CoopEventProgressionData& way)
 {
     const CooperativeTarget* target = way.coopTargets.GetTargetByFightIndex(m_node);
     const bool isBeaten = way.m_currentDifficultyIndex == 0 && target && target->IsCompleted();
@@ -262,16 +265,16 @@ void PanelMenuEvents::LeaveBeaten(const CoopEventProgressionData& way)
 }
 
 /// Updates the screen when events begin or end, but not while results of a fight are shown. Goes back to the list of
-/// events if the chosen one has ended, or if the player's progress in it (EventWay) can't be read: a server may have
-/// changed the event's map to one that only later versions of the game know.
+/// events if the chosen one has ended, or if the player's progress in it (GetEventProgression) can't be read: a server
+/// may have changed the event's map to one that only later versions of the game know.
 void PanelMenuEvents::OnEventsRefresh()
 {
-    if (IsTelling() || State() == eMapStep::NONE) return;
-    if (LeaveEnded() || !EventWay()) AttemptChangeState(eMapStep::OVERVIEW);
+    if (IsShowingResult() || State() == eMapStep::NONE) return;
+    if (LeaveEnded() || !GetEventProgression()) AttemptChangeState(eMapStep::OVERVIEW);
     if (State() == eMapStep::OVERVIEW) LoadEvents();
 }
 
-void PanelMenuEvents::CatchUp()
+void PanelMenuEvents::RefreshAfterFight()
 {
     if (State() > eMapStep::OVERVIEW) OnEventsRefresh();
 }
@@ -336,12 +339,12 @@ void PanelMenuEvents::SelectEvent(const std::shared_ptr<EventData>& event)
 
 void PanelMenuEvents::OnSelectEvent(const std::shared_ptr<EventData>& event)
 {
-    if (GetActive() && event->mode == Mode() && !GetInTransition() && !IsTelling()) SelectEvent(event);
+    if (GetActive() && event->mode == Mode() && !GetInTransition() && !IsShowingResult()) SelectEvent(event);
 }
 
 PanelMenuEpisodeSelect::Card PanelMenuEvents::CardOf(int difficulty) const
 {
-    const std::shared_ptr<PvEProgressionData> way = EventWay();
+    const std::shared_ptr<PvEProgressionData> way = GetEventProgression();
     const DifficultyProgressionData* record = std::as_const(*way).GetDifficultyData(
         ModeProgression::Place{.episode = way->m_currentEpisodeIndex, .difficulty = difficulty});
     const auto frequency = m_episode->m_costDebitFrequencey;
@@ -359,7 +362,7 @@ PanelMenuEpisodeSelect::Card PanelMenuEvents::CardOf(int difficulty) const
 void PanelMenuEvents::ShowEpisodes()
 {
     if (HasOneMap(*m_event)) return AttemptChangeState(eMapStep::OVERVIEW);
-    const auto describe = [this, way = EventWay()](int difficulty) {
+    const auto describe = [this, way = GetEventProgression()](int difficulty) {
         PanelMenuEpisodeSelect::Card card = CardOf(difficulty);
         card.isCompleted = !way->IsOpen(difficulty) && way->GetCompletions(difficulty) > 0;
         if (way->IsOpen(difficulty) || card.isCompleted || difficulty == 0) return card;
@@ -368,7 +371,7 @@ void PanelMenuEvents::ShowEpisodes()
         return card;
     };
     PanelMenuEpisodeSelect::EnableDifficultySelect(*this,
-                                                   {.progression = Way(),
+                                                   {.progression = GetProgression(),
                                                     .place = {},
                                                     .title = m_event->league->name,
                                                     .subtitle = m_event->league->description,
@@ -379,15 +382,15 @@ void PanelMenuEvents::ShowEpisodes()
 
 void PanelMenuEvents::ExplainClosed(int difficulty)
 {
-    const bool isDone = EventWay()->GetCompletions(difficulty) > 0;
+    const bool isDone = GetEventProgression()->GetCompletions(difficulty) > 0;
     Popups::Open<PanelPopupOk>(m_event->league->name,
                                Texts::Get(isDone ? "k_EVENT_DIFFICULTY_COMPLETE" : "k_EVENT_DIFFICULTY_LOCKED"), false);
 }
 
 void PanelMenuEvents::OnDifficultySelect(int difficulty)
 {
-    if (!EventWay()->IsOpen(difficulty)) return ExplainClosed(difficulty);
-    if (!EventWay()->IsOnlyRepeated(difficulty)) return ChooseTeam(difficulty);
+    if (!GetEventProgression()->IsOpen(difficulty)) return ExplainClosed(difficulty);
+    if (!GetEventProgression()->IsOnlyRepeated(difficulty)) return ChooseTeam(difficulty);
     const auto goOn = Bind(this, [this, difficulty] { ChooseTeam(difficulty); });
     const auto isHere = [this, isOpen = StillOpen()] { return isOpen() && State() == eMapStep::SELECT_EPISODE; };
     Popups::Ask<PanelPopupYesNo>("RewardsAlreadyClaimed", While(isHere, IfYes(goOn)),
@@ -408,7 +411,7 @@ void PanelMenuEvents::ChooseTeam(int difficulty)
 
 void PanelMenuEvents::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const
 {
-    const Currency cost = EventWay()->GetEntryCost(m_difficulty);
+    const Currency cost = GetEventProgression()->GetEntryCost(m_difficulty);
     opening.event = m_event;
     opening.onWarn = std::bind_front(&PanelMenuEvents::WarnOfTeam, this);
     if (m_event->ConfigSlotCount > 0) opening.slots = std::min(opening.slots, m_event->ConfigSlotCount);
@@ -421,7 +424,8 @@ bool PanelMenuEvents::WarnOfTeam(const std::vector<SquadInfo>& ids, const PopupM
 {
     std::vector<CharacterDetails*> team;
     for (const SquadInfo& who : ids) team.push_back(PlayerData::Current().GetOwnedCharacterDetails(who.ID, who.Rarity));
-    return ChallengeCheck::TellOfTeam(m_event->eventTag, EventWay()->TargetOf(m_difficulty), team, callback);
+    return ChallengeCheck::ShowWhetherTeamSuits(m_event->eventTag, GetEventProgression()->TargetOf(m_difficulty), team,
+                                                callback);
 }
 
 bool PanelMenuEvents::IsAdmitted(const CharacterDetails& character) const
@@ -433,13 +437,13 @@ bool PanelMenuEvents::IsAdmitted(const CharacterDetails& character) const
 void PanelMenuEvents::EnterDifficulty(const Answer& answer)
 {
     if (LeaveEnded()) return AttemptChangeState(eMapStep::OVERVIEW);
-    EventWay()->EnterDifficulty(m_difficulty, answer);
+    GetEventProgression()->EnterDifficulty(m_difficulty, answer);
 }
 
-void PanelMenuEvents::OnSetOut()
+void PanelMenuEvents::OnEpisodeBegun()
 {
     if (HasCategories()) EventsSubNavigationInfo::CountPlayed(m_categories.GetCategory(m_event->category)->m_tag);
-    const int place = Mode() == eGameMode::CAMPAIGN_EVENT ? EventWay()->m_currentEpisodeIndex : m_difficulty;
+    const int place = Mode() == eGameMode::CAMPAIGN_EVENT ? GetEventProgression()->m_currentEpisodeIndex : m_difficulty;
     OfferManager::Instance().AttemptOffer(
         {.placement = eIngameOfferPlacement::EVENT_START, .eventId = m_event->league->id, .difficulty = place});
 }
@@ -447,20 +451,20 @@ void PanelMenuEvents::OnSetOut()
 /// The dialogue before a fight. It isn't repeated after a defeat.
 PanelMenuNarration::Lines PanelMenuEvents::GetNarration(const NodeFight& fight) const
 {
-    if (EventWay()->HasLostHere()) return {};
+    if (GetEventProgression()->HasLostHere()) return {};
     return StoryNarration::GetEventNarrationData(*m_episode, fight);
 }
 
 std::string PanelMenuEvents::NameOf(int difficulty) const
 {
-    return EpisodeDifficulty::GetDifficultyText(EventWay()->TargetOf(difficulty));
+    return EpisodeDifficulty::GetDifficultyText(GetEventProgression()->TargetOf(difficulty));
 }
 
 /// Returns the difficulty's name, and how often the player has won it if that makes its opponents stronger.
 std::string PanelMenuEvents::StrengthOf(int difficulty) const
 {
     const std::string name = NameOf(difficulty);
-    const int won = m_event->EnableDifficultyScaling ? EventWay()->GetCompletions(difficulty) : 0;
+    const int won = m_event->EnableDifficultyScaling ? GetEventProgression()->GetCompletions(difficulty) : 0;
     return won > 0 ? Texts::Format("k_EVENT_COMPLETIONS", name, won) : name;
 }
 
@@ -469,7 +473,7 @@ std::string PanelMenuEvents::StrengthOf(int difficulty) const
 std::function<void()> PanelMenuEvents::Completions() const
 {
     using Bonus = PanelPopupAlliancePlayerBonus::Bonus;
-    const bool hasWon = EventWay()->GetCompletions(m_difficulty) > 0;
+    const bool hasWon = GetEventProgression()->GetCompletions(m_difficulty) > 0;
     if (!hasWon || !Bonus::Of(m_event, m_difficulty).HasGrown()) return {};
     return [event = m_event, difficulty = m_difficulty] {
         Popups::Open<PanelPopupAlliancePlayerBonus>(Bonus::Of(event, difficulty));
@@ -478,7 +482,7 @@ std::function<void()> PanelMenuEvents::Completions() const
 
 PanelMenuNodeSelect::Map PanelMenuEvents::GetMap() const
 {
-    return {.progression = Way(),
+    return {.progression = GetProgression(),
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = m_difficulty},
             .title = m_event->league->name,
@@ -507,9 +511,9 @@ void PanelMenuEvents::OnEventsBack()
         OnBack();
 }
 
-bool PanelMenuEvents::IsBackToOverview() const { return EventWay()->IsCompleted() || HasOneMap(*m_event); }
+bool PanelMenuEvents::IsBackToOverview() const { return GetEventProgression()->IsCompleted() || HasOneMap(*m_event); }
 
-Routine PanelMenuEvents::ShowWon()
+Routine PanelMenuEvents::ShowWonRewards()
 {
     const std::string part = HasOneMap(*m_event) ? "" : " (" + NameOf(m_difficulty) + ")";
     co_await Celebrate(Texts::Format("k_EVENT_WON", m_event->league->name + part));
@@ -519,7 +523,7 @@ Routine PanelMenuEvents::DelayedProgress()
 {
     const bool isOver = ModeTeam().m_bTeamEditOptionEnabled;
     co_await ShowNodeProgress();
-    if (isOver) co_await ShowWon();
+    if (isOver) co_await ShowWonRewards();
     EndProgress();
     if (LeaveEnded() || (isOver && IsBackToOverview())) {
         AttemptChangeState(eMapStep::OVERVIEW);

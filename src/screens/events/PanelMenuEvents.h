@@ -38,7 +38,7 @@ protected:
     void PrepareEnablePanel(bool instant) override;
 
     eGameMode Mode() const override;
-    std::shared_ptr<MapProgression> Way() const override;
+    std::shared_ptr<MapProgression> GetProgression() const override;
     void RefreshData() override;
     void ShowOverview() override;
     /// Fills the list, also whenever an event begins or ends.
@@ -50,10 +50,10 @@ protected:
     void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
     bool IsAdmitted(const CharacterDetails& character) const override;
     void EnterDifficulty(const Answer& answer) override;
-    void OnSetOut() override;
+    void OnEpisodeBegun() override;
     bool HasScreenBefore() const override;
     Routine DelayedProgress() override;
-    void CatchUp() override;
+    void RefreshAfterFight() override;
 
     // --- Differences between kinds of events
 
@@ -70,13 +70,13 @@ protected:
     /// Tells the player why a difficulty is closed.
     virtual void ExplainClosed(int difficulty);
     /// Shows the rewards of a difficulty that the player has just finished.
-    virtual Routine ShowWon();
+    virtual Routine ShowWonRewards();
     /// Whether the event has a single map, so that there is nothing to choose.
     static bool HasOneMap(const EventData& event);
     /// Whether the end of a map leads back to the list of events, and not to the event's other maps.
     virtual bool IsBackToOverview() const;
 
-    std::shared_ptr<PvEProgressionData> EventWay() const;
+    std::shared_ptr<PvEProgressionData> GetEventProgression() const;
     /// Whether the player may enter the event. If not, a popup tells why.
     bool CheckEntry(const std::shared_ptr<EventData>& event);
     /// Makes the event the current one, and opens it where the player has left it.
@@ -99,7 +99,7 @@ private:
     void ChooseTeam(int difficulty);
     std::function<void()> Completions() const;
     bool LeaveEnded();
-    void LeaveBeaten(const CoopEventProgressionData& way);
+    void ReturnIfBeatenByOther(const CoopEventProgressionData& way);
     void OnEventsRefresh();
     void OnSelectEvent(const std::shared_ptr<EventData>& event);
 

@@ -31,7 +31,7 @@ void PanelPopupNewsEvent::Describe(Fields& f)
 void PanelPopupNewsEvent::Promote(const std::shared_ptr<EventData>& event, const std::string& info)
 {
     const auto lead = [event] {
-        if (const auto enter = DeepLinks::WayTo(event->mode, event->league->id)) enter();
+        if (const auto enter = DeepLinks::OpenerOfMode(event->mode, event->league->id)) enter();
     };
     Popups::Ask<PanelPopupNewsEvent>(EnumText(event->mode), IfYes(lead), event, info);
 }

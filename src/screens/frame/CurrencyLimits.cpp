@@ -29,7 +29,7 @@ static std::vector<Surplus> TooMuch(const std::vector<RewardItem>& rewards)
     return over;
 }
 
-static void AskEach(std::vector<Surplus> currencies, std::function<void()> then)
+static void WarnOfEachLimit(std::vector<Surplus> currencies, std::function<void()> then)
 {
     if (currencies.empty()) return then();
     const auto [currency, amount] = currencies.back();
@@ -41,7 +41,7 @@ static void AskEach(std::vector<Surplus> currencies, std::function<void()> then)
             "OnCurrencyOverflow",
             {{"isClaimed", click == PopupButtonClick::RightButtonClick}, {"currency", currency}, {"amount", amount}});
         if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
-        if (click == PopupButtonClick::RightButtonClick) AskEach(currencies, then);
+        if (click == PopupButtonClick::RightButtonClick) WarnOfEachLimit(currencies, then);
         popup->ClosePopup(true); // closes this question; the next one, if any, is open already
     };
     Popups::Ask<PanelPopupYesNo>("OVERFLOW", answer,
@@ -50,7 +50,7 @@ static void AskEach(std::vector<Surplus> currencies, std::function<void()> then)
                                                                    "\n" + Texts::Get("k_POP_CURRENCY_MAX_ASK")});
 }
 
-void CurrencyLimits::Ask(const std::vector<RewardItem>& rewards, std::function<void()> then)
+void CurrencyLimits::WarnOfLimits(const std::vector<RewardItem>& rewards, std::function<void()> then)
 {
-    AskEach(TooMuch(rewards), std::move(then));
+    WarnOfEachLimit(TooMuch(rewards), std::move(then));
 }

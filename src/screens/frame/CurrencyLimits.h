@@ -1,6 +1,6 @@
 // Rewards may be more than the player can hold: the player is asked before any of it is given up.
 //
-//     CurrencyLimits::Ask(rewards, Bind(this, [this] { Claim(); }));
+//     CurrencyLimits::WarnOfLimits(rewards, Bind(this, [this] { Claim(); }));
 #pragma once
 
 #include "items/RewardItem.h"
@@ -11,6 +11,5 @@ namespace CurrencyLimits {
 
 /// Calls `then` at once if there is room for everything; otherwise when the player has agreed to each loss. If the
 /// player refuses one, `then` is never called.
-void Ask(const std::vector<RewardItem>& rewards, std::function<void()> then);
-
+void WarnOfLimits(const std::vector<RewardItem>& rewards, std::function<void()> then);
 }

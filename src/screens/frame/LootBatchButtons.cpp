@@ -57,10 +57,10 @@ Routine LootBatchButtons::Countdown()
         labelAutoOpenCountdown->SetText(Texts::Format("k_AUTO_OPEN_TIMER", seconds));
         co_await Seconds(1.0f);
     }
-    Collect();
+    CallCollect();
 }
 
-void LootBatchButtons::Collect()
+void LootBatchButtons::CallCollect()
 {
     const auto collect = std::exchange(m_collect, nullptr);
     if (collect) collect();
@@ -69,13 +69,13 @@ void LootBatchButtons::Collect()
 void LootBatchButtons::OnButton_PopupClaimAll()
 {
     OnRequestClaimAllEvent();
-    Collect();
+    CallCollect();
 }
 
 void LootBatchButtons::OnButton_PopupAutoOpen()
 {
     OnRequestAutoOpenEvent();
-    Collect();
+    CallCollect();
 }
 
 bool LootBatchButtons::Stop(LootBatch& batch)

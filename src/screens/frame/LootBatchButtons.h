@@ -56,7 +56,7 @@ public:
 
 private:
     Routine Countdown();
-    void Collect();
+    void CallCollect();
 
     LootBatch m_batch;
     std::function<void()> m_collect;

@@ -117,7 +117,7 @@ bool NavigationBadges::HasAllianceEvents()
            !OpenEvents(eGameMode::ALLIANCE_EVENT).empty();
 }
 
-int NavigationBadges::Of(NavigationState place)
+int NavigationBadges::CountFor(NavigationState place)
 {
     if (IsLocked(place)) return 0;
     switch (place) {
@@ -155,7 +155,7 @@ static std::vector<std::string> ThingsAt(NavigationState place, int count)
 
 int NavigationBadges::Shown(NavigationState place, bool isThere)
 {
-    const int count = Of(place);
+    const int count = CountFor(place);
     if (place == NavigationState::LOOT) return count;
     if (IsNew(place)) return 0; // a place with the "new" mark needs no number
     if (count < 0) return count;

@@ -7,7 +7,7 @@ enum class eGameMode : int;
 namespace NavigationBadges {
 
 /// Returns how many things wait for the player at a place in the menus; -1 if something waits that isn't counted.
-int Of(NavigationState place);
+int CountFor(NavigationState place);
 /// Returns the number for the badge: how much there is to collect, or -1 (a dot) if there is something that the player
 /// hasn't looked at. `isThere`: the player is looking now.
 int Shown(NavigationState place, bool isThere);

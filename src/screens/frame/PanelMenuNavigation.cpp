@@ -151,7 +151,7 @@ void PanelMenuNavigation::OnAttemptNavigation(NavigationState newState)
 {
     if (GetInTransition()) return;
     if (PlaceOf(newState).screen == UIManager::GetStateMenu()) return OnPressedAgainEvent(newState);
-    HomeClickTracker::Click(PlaceOf(newState).clicks);
+    HomeClickTracker::CountClick(PlaceOf(newState).clicks);
     if (PlaceOf(newState).screen == MenuState::STORE) Reports::Record("OnIAPStore");
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     UIManager::OnMenuUITransitionEvent(PlaceOf(newState).screen);

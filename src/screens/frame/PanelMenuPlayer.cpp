@@ -114,7 +114,7 @@ void PanelMenuPlayer::InitializePanel()
 void PanelMenuPlayer::FitWindow()
 {
     constexpr float wide = 1800.0f;
-    m_margin.Fit({buttonsLeft.Get(), objPlayer.Get()}, {objWallet.Get()});
+    m_margin.KeepFromEdges({buttonsLeft.Get(), objPlayer.Get()}, {objWallet.Get()});
     for (const Ref<SceneObject>& group : {objPlayer, objWallet})
         group->SetLocalScale(Vec3(UIManager::ScaleToFit(wide)));
 }
@@ -154,8 +154,8 @@ void PanelMenuPlayer::CompleteEnablePanel()
 void PanelMenuPlayer::OnFrame()
 {
     Advance(Time::UnscaledDelta());
-    Rotate(Time::Delta());
-    TakeTurns(Time::UnscaledDelta());
+    ShowNextCurrency(Time::Delta());
+    AlternatePassAndPicture(Time::UnscaledDelta());
 }
 
 // --- The player's name and title
@@ -173,7 +173,7 @@ void PanelMenuPlayer::ShowPlayer()
 
 void PanelMenuPlayer::ShowPicture()
 {
-    textureCharacter->SetTexture(ProfilePicture::Of(Player()));
+    textureCharacter->SetTexture(ProfilePicture::PictureOf(Player()));
     const SquadInfo& best = Player().m_bestCharacter;
     const CharacterDetails* character =
         Player().m_customProfileIcon.empty() ? Player().GetOwnedCharacterDetails(best.ID, best.Rarity) : nullptr;
@@ -184,7 +184,7 @@ void PanelMenuPlayer::ShowPicture()
 }
 
 /// If the player has a season pass, its sign and the player's picture take turns, for two seconds each.
-void PanelMenuPlayer::TakeTurns(float seconds)
+void PanelMenuPlayer::AlternatePassAndPicture(float seconds)
 {
     constexpr double turnSeconds = 2.0;
     constexpr float fadeSeconds = 0.4f;
@@ -224,7 +224,7 @@ void PanelMenuPlayer::ShowExperience()
 
 void PanelMenuPlayer::OnExperienceToggle()
 {
-    Pop(barExperience->Object());
+    PulseObject(barExperience->Object());
     ShowExperience();
 }
 
@@ -281,7 +281,7 @@ void PanelMenuPlayer::GoTo(UIManager::MenuState screen, int ClickData::* way) co
     const UIManager::MenuState left = UIManager::GetStateMenu();
     UIManager::OnMenuUITransitionEvent(screen);
     ForgetIfOfThisBar(left);
-    HomeClickTracker::Click(way);
+    HomeClickTracker::CountClick(way);
 }
 
 void PanelMenuPlayer::OnButton_Inbox() { GoTo(UIManager::MenuState::SOCIAL, &ClickData::Inbox); }
@@ -297,7 +297,7 @@ void PanelMenuPlayer::OnButton_Store()
     const UIManager::MenuState left = UIManager::GetStateMenu();
     PanelMenuStore::ShowStoreTab(StoreDataManager::Current().GetStoreSectionOffer());
     ForgetIfOfThisBar(left);
-    HomeClickTracker::Click(&ClickData::OfferStore);
+    HomeClickTracker::CountClick(&ClickData::OfferStore);
     Reports::Record("OnOfferIcon");
 }
 
@@ -349,14 +349,14 @@ void PanelMenuPlayer::OnButton_PlayerProfile()
 {
     if (GetInTransition()) return;
     Popups::Open<PanelPopupPlayerProfile>();
-    HomeClickTracker::Click(&ClickData::PlayerProfile);
+    HomeClickTracker::CountClick(&ClickData::PlayerProfile);
 }
 
 void PanelMenuPlayer::OnButton_Energy()
 {
     if (GetInTransition()) return;
     Popups::Open<PanelPopupEnergyInfo>();
-    HomeClickTracker::Click(&ClickData::Energy);
+    HomeClickTracker::CountClick(&ClickData::Energy);
 }
 
 static std::string WhatFor(eCurrency currency)
@@ -367,12 +367,12 @@ static std::string WhatFor(eCurrency currency)
 void PanelMenuPlayer::OnButton_CurrencyHard()
 {
     Explain(*widgetCurrencyHard, WhatFor(eCurrency::Gold));
-    HomeClickTracker::Click(&ClickData::Gold);
+    HomeClickTracker::CountClick(&ClickData::Gold);
 }
 
 void PanelMenuPlayer::OnButton_CurrencySoft()
 {
     if (GetInTransition()) return;
     Popups::Open<PanelPopupCurrencyInfo>();
-    HomeClickTracker::Click(&ClickData::ResourceSummary);
+    HomeClickTracker::CountClick(&ClickData::ResourceSummary);
 }

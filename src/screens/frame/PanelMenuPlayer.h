@@ -101,7 +101,7 @@ private:
 
     void ShowPlayer();
     void ShowPicture();
-    void TakeTurns(float seconds);
+    void AlternatePassAndPicture(float seconds);
     void ShowExperience();
     void OnServerAnswered(bool hasFailed);
     void ShowBadges();
@@ -118,12 +118,12 @@ private:
     void ShowAmount(eCurrency currency);
     void ToggleDisplay(eCurrency currency, bool instant);
     void ShowSoftCurrency();
-    void Rotate(float seconds);
+    void ShowNextCurrency(float seconds);
     bool IsWorthShowing(eCurrency currency) const;
     void OnCurrencyChange(eCurrency currency, int64_t balance, int64_t by);
     void OnCurrencyToggle(eCurrency currency, int amount);
     void OnToggleTally(bool tally);
-    void Pop(SceneObject& object) const;
+    void PulseObject(SceneObject& object) const;
     void LowCurrencyConverter(eCurrency currency, int price, int64_t missing, const PlayerWallet::Answer& answer,
                               const PlayerWallet::Condition& stillHolds);
 

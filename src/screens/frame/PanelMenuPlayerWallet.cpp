@@ -89,7 +89,7 @@ void PanelMenuPlayer::OnCurrencyToggle(eCurrency currency, int amount)
 {
     auto tally = m_tallies.find(currency);
     if (tally == m_tallies.end()) return;
-    Pop(PlaceOf(currency));
+    PulseObject(PlaceOf(currency));
     Count(currency, std::min(tally->second.total + amount, Wallet().Balance(currency)));
 }
 
@@ -106,7 +106,7 @@ SceneObject& PanelMenuPlayer::PlaceOf(eCurrency currency) const
     return currency == eCurrency::Gold ? spriteCurrencyHard->Object() : spriteCurrencySoft->Object();
 }
 
-void PanelMenuPlayer::Pop(SceneObject& object) const
+void PanelMenuPlayer::PulseObject(SceneObject& object) const
 {
     constexpr float larger = 1.35f, seconds = 0.125f;
     object.SetLocalScale(Vec3(larger));
@@ -139,7 +139,7 @@ bool PanelMenuPlayer::IsWorthShowing(eCurrency currency) const
     return currency == eCurrency::Cash || (tally != m_tallies.end() && tally->second.total > 0);
 }
 
-void PanelMenuPlayer::Rotate(float seconds)
+void PanelMenuPlayer::ShowNextCurrency(float seconds)
 {
     if (m_counting || m_tallies.empty() || (m_untilNext -= seconds) > 0.0f) return;
     const eCurrency* next = std::ranges::find(softCurrencies, toggleDisplay);
@@ -153,7 +153,7 @@ void PanelMenuPlayer::Rotate(float seconds)
 
 /// Tells the player that money is missing, and where to get more. At rest: a store that takes real money; the player
 /// would then also be led to the gold that is sold there.
-static void SayThatItLacks(eCurrency currency, int64_t missing)
+static void ShowMissingMoney(eCurrency currency, int64_t missing)
 {
     const ItemInfo info(eItemCategory::CURRENCY, static_cast<int>(currency), 0, 0, 0);
     const std::string lack = Texts::Format("k_SHORT_OF_CURRENCY", missing, PanelMenuItemObject::GetTitle(info));
@@ -168,7 +168,7 @@ void PanelMenuPlayer::LowCurrencyConverter(eCurrency currency, int price, int64_
 {
     if (currency != eCurrency::Cash) {
         answer(false);
-        return SayThatItLacks(currency, missing);
+        return ShowMissingMoney(currency, missing);
     }
     if (!Popups::Ask<PanelPopupCurrency>("", While(stillHolds, {}), currency, price, missing, answer)) answer(false);
 }
@@ -215,5 +215,5 @@ void PanelMenuPlayer::OnEnergyConsume(int cost, eEnergyMode mode)
 
 void PanelMenuPlayer::OnEnergyEffect(eEnergyMode mode)
 {
-    if (mode == ShownEnergy()) Pop(*widgetEnergy);
+    if (mode == ShownEnergy()) PulseObject(*widgetEnergy);
 }

@@ -31,10 +31,10 @@ void PanelPopupCurrency::ShowPopup(eCurrency currency, int cost, int64_t missing
     labelInfo->SetText(Texts::Format("k_POPUP_CURRENCY_CONVERSION_ALERT", missing, name));
     priceCost->Show(eCurrency::Gold, PlayerWallet::GetGoldAmount(missing, currency));
     // forgets the selected button, so that pressing Enter repeatedly doesn't spend gold
-    MenuKeyboard::LeaveChoice();
+    MenuKeyboard::FrameMainButton();
 }
 
-static void TellOfConversion(const char* type, eCurrency currency, int64_t amount)
+static void ReportConversion(const char* type, eCurrency currency, int64_t amount)
 {
     Reports::Record("Currency_Conversion", {{"type", type}, {"currency", currency}, {"amount", amount}});
 }
@@ -48,9 +48,9 @@ static void Pay(eCurrency currency, int cost, int64_t missing, const PlayerWalle
     PlayerData::Current().m_wallet.AttemptDebit(eCurrency::Gold, gold, sink, [=](bool isPaid) {
         PlayerWallet& wallet = PlayerData::Current().m_wallet;
         if (isPaid) {
-            TellOfConversion("Sink", eCurrency::Gold, gold);
+            ReportConversion("Sink", eCurrency::Gold, gold);
             wallet.AttemptCredit(currency, static_cast<int>(missing), sink);
-            TellOfConversion("Source", currency, missing);
+            ReportConversion("Source", currency, missing);
         }
         if (isPaid) AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
         answer(isPaid && wallet.AttemptDebit(currency, cost, sink));

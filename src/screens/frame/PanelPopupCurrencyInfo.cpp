@@ -41,7 +41,7 @@ void PanelPopupCurrencyInfo::ShowPopup() { Refresh(); }
 void PanelPopupCurrencyInfo::Refresh()
 {
     const std::vector<eCurrency> held = Held();
-    auto rows = Rows::For<PanelPopupCurrencyInfoObject>(
+    auto rows = Rows::MakeRows<PanelPopupCurrencyInfoObject>(
         *gridCurrency, "03_UI_Assets/Prefabs/Popup/PanelPopupCurrencyInfoObject", held.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(held[i]);
     gridCurrency->Reposition();

@@ -90,14 +90,14 @@ static Ref<PanelPopupItemReward> Open(const RewardAnalyser::CachedReward& reward
                                               std::vector<ItemInfo>(reward.Rewards.begin(), reward.Rewards.end()));
 }
 
-bool PanelPopupItemReward::ShowWhatWaits()
+bool PanelPopupItemReward::ShowWaitingRewards()
 {
     const auto next = RewardAnalyser::TakeCachedReward(eGameMode::MAX);
     if (next) Open(*next);
     return next || PanelPopupOverdriveReward::ShowNext();
 }
 
-std::optional<RewardAnalyser::CachedReward> PanelPopupItemReward::TakeEarned()
+std::optional<RewardAnalyser::CachedReward> PanelPopupItemReward::TakeUnshownRewards()
 {
     constexpr size_t most = 3;
     std::optional<RewardAnalyser::CachedReward> all;
@@ -154,7 +154,7 @@ bool PanelPopupItemReward::IsBannerEnough(const std::vector<ItemInfo>& rewards)
     return std::ranges::all_of(Merged(rewards), IsSmall);
 }
 
-bool PanelPopupItemReward::TellBriefly(const std::string& title, const std::vector<ItemInfo>& rewards)
+bool PanelPopupItemReward::ShowAsBanner(const std::string& title, const std::vector<ItemInfo>& rewards)
 {
     // the rewards of the last banner; while it still waits to be shown, new rewards are added to it
     static const OfPlayer<std::vector<ItemInfo>> untold;
@@ -172,9 +172,9 @@ bool PanelPopupItemReward::TellBriefly(const std::string& title, const std::vect
     return true;
 }
 
-void PanelPopupItemReward::Tell(const std::string& title, const std::vector<ItemInfo>& rewards)
+void PanelPopupItemReward::ShowRewards(const std::string& title, const std::vector<ItemInfo>& rewards)
 {
-    if (TellBriefly(title, rewards))
+    if (ShowAsBanner(title, rewards))
         PanelMenuPlayer::OnToggleTallyEvent(true);
     else
         Popups::Open<PanelPopupItemReward>(title, "", rewards);
@@ -182,9 +182,9 @@ void PanelPopupItemReward::Tell(const std::string& title, const std::vector<Item
 
 bool PanelPopupItemReward::ShowEarned()
 {
-    const auto all = TakeEarned();
-    if (!all || TellBriefly(all->Title, {all->Rewards.begin(), all->Rewards.end()})) return false;
-    PopupManager::GetInstance()->GiveWay(
+    const auto all = TakeUnshownRewards();
+    if (!all || ShowAsBanner(all->Title, {all->Rewards.begin(), all->Rewards.end()})) return false;
+    PopupManager::GetInstance()->LetRestoreWhenPressing(
         Open(*all), [all] { RewardAnalyser::CacheRewards(all->Mode, all->Title, all->Info, all->Rewards); });
     return true;
 }
@@ -266,7 +266,7 @@ void PanelPopupItemReward::OnOpened()
 
 void PanelPopupItemReward::OnUncovered()
 {
-    if (m_isClaiming) return GoOn();
+    if (m_isClaiming) return ShowNextPage();
     if (std::exchange(stateAnim, false)) FinishCelebration();
     if (!m_isLoaded) ForceLoadItems();
 }
@@ -346,10 +346,10 @@ Routine PanelPopupItemReward::DelayedClaimItems()
     for (const auto& view : m_views)
         if (RewardFlight::Begin(*view, *panelClaim)) co_await Seconds(between);
     co_await Seconds(RewardFlight::seconds);
-    GoOn();
+    ShowNextPage();
 }
 
-void PanelPopupItemReward::GoOn()
+void PanelPopupItemReward::ShowNextPage()
 {
     if (!m_waiting.empty()) {
         LoadPage();
@@ -359,18 +359,18 @@ void PanelPopupItemReward::GoOn()
     const bool isLast = !m_batch || m_batch->isLast;
     // When the rewards have been shown, the bar above the menus counts the player's money up. If another popup with
     // rewards opens now, that one lets the bar do so when it closes.
-    if (isLast && ShowWhatWaits()) m_hasCaughtUp = true;
-    CatchUp();
+    if (isLast && ShowWaitingRewards()) m_hasCaughtUp = true;
+    CountUpAllRewards();
     PopUpBase::OnButton_Close();
 }
 
-void PanelPopupItemReward::CatchUp()
+void PanelPopupItemReward::CountUpAllRewards()
 {
     if (!std::exchange(m_hasCaughtUp, true)) PanelMenuPlayer::OnToggleTallyEvent(true);
 }
 
 void PanelPopupItemReward::DestroyPanel()
 {
-    CatchUp();
+    CountUpAllRewards();
     PopUpBase::DestroyPanel();
 }

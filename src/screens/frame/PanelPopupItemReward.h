@@ -50,20 +50,20 @@ public:
     void SetBatch(const LootBatch& batch);
     /// Opens a popup for rewards that still wait to be shown, for example money that the player got instead of an item
     /// of no use, or for copies of wrestlers. False if nothing waits.
-    static bool ShowWhatWaits();
+    static bool ShowWaitingRewards();
     /// Whether the rewards are so small, such as a little money or a first aid kit, that they need no page.
     static bool IsBannerEnough(const std::vector<ItemInfo>& rewards);
     /// Shows small rewards as a banner. If an earlier banner still waits, the rewards of both are added up. False if
     /// the rewards need a page of their own.
-    static bool TellBriefly(const std::string& title, const std::vector<ItemInfo>& rewards);
+    static bool ShowAsBanner(const std::string& title, const std::vector<ItemInfo>& rewards);
     /// Shows small rewards as a banner, and others as a page.
-    static void Tell(const std::string& title, const std::vector<ItemInfo>& rewards);
+    static void ShowRewards(const std::string& title, const std::vector<ItemInfo>& rewards);
     /// Returns the rewards of quests and collections (chains of tasks) that the player has got but hasn't been told
     /// yet, and counts them as told.
-    static std::optional<RewardAnalyser::CachedReward> TakeEarned();
-    /// Opens a popup for what TakeEarned returns. False if there is nothing, or so little that a banner is enough. If
-    /// the popup can't open now, the earnings wait for the next call. The page of a new level shows the earnings as
-    /// well, so that no other popup is needed before it.
+    static std::optional<RewardAnalyser::CachedReward> TakeUnshownRewards();
+    /// Opens a popup for what TakeUnshownRewards returns. False if there is nothing, or so little that a banner is
+    /// enough. If the popup can't open now, the earnings wait for the next call. The page of a new level shows the
+    /// earnings as well, so that no other popup is needed before it.
     static bool ShowEarned();
     /// Lets all items fly to the bars. Called by a tap anywhere.
     void OnButton_Close() override;
@@ -105,9 +105,9 @@ private:
     Routine DelayedLoadItems();
     Routine DelayedClaimItems();
     /// Shows the next page of items, or ends after the last one.
-    void GoOn();
+    void ShowNextPage();
     /// Lets the bar above count up all rewards, however many of them the player has seen.
-    void CatchUp();
+    void CountUpAllRewards();
 
     std::optional<LootBatch> m_batch;
     ItemName::Use m_use = ItemName::Use::WhileNew;

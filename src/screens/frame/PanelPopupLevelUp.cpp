@@ -59,7 +59,7 @@ static std::vector<ItemInfo> LargeOnes(const std::optional<RewardAnalyser::Cache
         const std::vector<ItemInfo> alone{ItemInfo(reward)};
         (PanelPopupItemReward::IsBannerEnough(alone) ? small : large).push_back(alone.front());
     }
-    if (!small.empty() && !PanelPopupItemReward::TellBriefly(earned->Title, small))
+    if (!small.empty() && !PanelPopupItemReward::ShowAsBanner(earned->Title, small))
         std::ranges::move(small, std::back_inserter(large)); // together, they aren't small
     return large;
 }
@@ -74,7 +74,7 @@ bool PanelPopupLevelUp::ShowLevelUp(PopupManagerButtonDelegate callback, bool ha
         popup->experience->Show(levels.levelUpFrom,
                                 hasClimbed ? levels.GetXpLimit(levels.levelUpFrom) : levels.levelUpFromXp);
         std::vector<ItemInfo> items(levels.levelUpRewards.begin(), levels.levelUpRewards.end());
-        std::ranges::copy(LargeOnes(TakeEarned()), std::back_inserter(items));
+        std::ranges::copy(LargeOnes(TakeUnshownRewards()), std::back_inserter(items));
         popup->ShowPopup(Texts::Get("k_LEVEL_UP"), NewsOf(levels), items, ItemName::Use::Hidden);
         if (const ControlsScript* fighter = KRN::GetLocalFighter())
             popup->first->Show(*fighter->m_CharacterDetailsRef, LiveFigure::Mood::Wins);

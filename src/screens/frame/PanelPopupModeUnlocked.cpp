@@ -65,7 +65,7 @@ bool PanelPopupModeUnlocked::ShowModeUnlocked(PopupManagerButtonDelegate callbac
     };
     const auto tell = [&](const auto&... what) {
         const auto popup = Popups::Ask<PanelPopupModeUnlocked>("ModeUnlocked", std::move(callback), what...);
-        PopupManager::GetInstance()->GiveWay(popup, tellLater);
+        PopupManager::GetInstance()->LetRestoreWhenPressing(popup, tellLater);
         return static_cast<bool>(popup);
     };
     if (modes.size() + drills.size() > 1) return tell(modes, drills);

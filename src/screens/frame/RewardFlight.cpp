@@ -52,7 +52,7 @@ static SceneObject* DestinationOf(const ItemInfo& item)
     }
 }
 
-static void Arrive(PanelMenuItemObject& view)
+static void OnItemArrived(PanelMenuItemObject& view)
 {
     const ItemInfo& item = *view.Info();
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
@@ -73,7 +73,7 @@ bool RewardFlight::Begin(PanelMenuItemObject& view, SceneObject& above)
     object.SetParent(&above);
     TweenScale::Begin(object, seconds, Vec3(small), {.ease = Ease::In});
     TweenPosition::BeginWorld(object, seconds, destination->Position(),
-                              {.ease = Ease::In, .then = [&view] { Arrive(view); }});
+                              {.ease = Ease::In, .then = [&view] { OnItemArrived(view); }});
     return true;
 }
 

@@ -65,7 +65,7 @@ void HomeGreetings::Begin()
 }
 
 /// Tells the player if a currency has been converted into another one since the game started. False if none has.
-static bool TellOfConvertedCurrency()
+static bool ShowConvertedCurrency()
 {
     for (SpecialCurrencyManager::Slot& slot : PlayerData::Current().m_SpecialCurrencyMgr.slots) {
         const int from = std::exchange(slot.convertedFrom, 0);
@@ -82,7 +82,7 @@ static bool TellOfConvertedCurrency()
 }
 
 /// Tells the player once about each belt that has run out.
-static void TellOfLostBelt()
+static void ShowLostBelts()
 {
     const BeltBonus* belt = PlayerData::Current().m_activeBeltBonusList->GetActiveBelt(eGameMode::STORY_MODE);
     if (!belt || belt->IsActive()) return;
@@ -93,7 +93,7 @@ static void TellOfLostBelt()
 }
 
 /// Shows the loot of a case if the player left or closed the game while the case was being opened.
-static bool TellOfUnseenLoot()
+static bool ShowUnseenLoot()
 {
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     std::vector<ItemInfo> items = inventory.UnseenLoot();
@@ -106,9 +106,9 @@ static bool TellOfUnseenLoot()
 
 Routine HomeGreetings::Greet()
 {
-    co_await TellWhatThereIs();
-    co_await UIManager::Uncovered();
-    TellOfLostBelt();
+    co_await ShowEarnedThings();
+    co_await UIManager::UntilUncovered();
+    ShowLostBelts();
     PanelMenuPlayer::OnStoreOfferEvent(true);
     _isGreeting = false;
     PanelNotification::ShowPendingNotifications();
@@ -124,7 +124,7 @@ static bool Offer(eIngameOfferPlacement placement)
 
 /// If the player has reached new levels, tells which of the game's collections they have opened, or that alliances are
 /// open now. If there is nothing to tell, shows an offer of the store.
-static bool FollowNewLevels()
+static bool ShowNewFeatures()
 {
     const int since = std::exchange(PlayerData::Current().m_XpLevels.newsSince, 0);
     if (since > 0) PlayerSaveData::MarkDirty(eSave::XP_LEVEL);
@@ -132,25 +132,25 @@ static bool FollowNewLevels()
            PanelPopupModeUnlocked::ShowAlliances() || (since > 0 && Offer(eIngameOfferPlacement::LEVEL_UP));
 }
 
-Routine HomeGreetings::TellOfLevel(bool* hasNews)
+Routine HomeGreetings::ShowNewLevel(bool* hasNews)
 {
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
     // updates the level, since a new version's table may ask for less experience than the player has
     PlayerData::Current().m_XpLevels.AddXp(0);
     bool isTold = PanelPopupLevelUp::ShowLevelUp({});
     // the page of the new level has already named the modes, so their introduction can wait until the player has won
     if (!isTold && !hasJustLost && OfferManager::MayInterrupt()) {
-        isTold = PanelPopupModeUnlocked::ShowModeUnlocked({}) || FollowNewLevels();
+        isTold = PanelPopupModeUnlocked::ShowModeUnlocked({}) || ShowNewFeatures();
         if (isTold) OfferManager::StartPauseBetweenOffers();
     }
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
     if (hasNews) *hasNews = isTold;
 }
 
-static void LetGiveWay()
+static void LetPopupsGiveWay()
 {
     const Ref<PopupManager> popups = PopupManager::GetInstance();
-    popups->GiveWay(popups->Shown());
+    popups->LetRestoreWhenPressing(popups->Shown());
 }
 
 /// Offers a new account's owner to link a social network, since other devices can't find the account by its name alone.
@@ -166,28 +166,28 @@ static bool OfferOtherDevices()
 
 /// Shows what the player has earned, what a new level has brought, and today's gifts; if there is none of these, the
 /// first other thing that is due. The rest waits for another sitting, since the player has come to play.
-Routine HomeGreetings::TellWhatThereIs()
+Routine HomeGreetings::ShowEarnedThings()
 {
     using enum eIngameOfferPlacement;
     co_await NextFrame(); // the home screen may still be opening
-    co_await UIManager::Uncovered();
-    while (TellOfConvertedCurrency()) co_await UIManager::Uncovered();
-    bool hasHeardNews = TellOfUnseenLoot();
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
+    while (ShowConvertedCurrency()) co_await UIManager::UntilUncovered();
+    bool hasHeardNews = ShowUnseenLoot();
+    co_await UIManager::UntilUncovered();
     // the popup about a new level also shows what the player has earned, so the earnings then need no popup of their
     // own
     const bool isLevelNext = HasFought() && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
     hasHeardNews |= !isLevelNext && PanelPopupItemReward::ShowEarned();
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
     if (!HasFought()) co_return; // the first match comes before all other news
     bool hasNews = false;
-    co_await TellOfLevel(&hasNews);
+    co_await ShowNewLevel(&hasNews);
     hasHeardNews |= hasNews;
     if (PanelPopupDailyRewardsClaim::HandOver(hasHeardNews)) {
         hasHeardNews = true;
-        LetGiveWay();
+        LetPopupsGiveWay();
     }
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
     hasHeardNews |= GiveVipReward();
     if (hasHeardNews || PanelPopupStageUp::ShowStageUp({}) || SocialBanner::GiveLoginReward()) {
         mayInterrupt = false;
@@ -202,7 +202,7 @@ Routine HomeGreetings::TellWhatThereIs()
         ShowNews() || InviteToWeb() || PanelPopupAllianceJoinPrompt::ShowAlliancePopup()) {
         mayInterrupt = false;
         OfferManager::StartPauseBetweenOffers();
-        LetGiveWay();
+        LetPopupsGiveWay();
     } else {
         OnQuiet();
     }

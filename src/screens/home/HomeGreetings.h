@@ -27,11 +27,11 @@ public:
     /// Shows what the player's new level has brought, on any screen; if there is none, one page about what the last
     /// levels have opened, if it isn't too soon for it. The rest waits, since the player wants to go on. Sets `hasNews`
     /// to whether there was anything.
-    static Routine TellOfLevel(bool* hasNews = nullptr);
+    static Routine ShowNewLevel(bool* hasNews = nullptr);
 
 private:
     Routine Greet();
-    Routine TellWhatThereIs();
+    Routine ShowEarnedThings();
     static bool GiveVipReward();
     static bool ShowPromotion();
     static bool ChooseShow();

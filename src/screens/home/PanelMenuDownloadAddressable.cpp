@@ -29,7 +29,7 @@ Routine PanelMenuDownloadAddressable::Load()
     const int64_t bytes = QVAssetOnDemand::TotalDownloadSize();
     if (bytes < 1) co_return;
     UpdateProgress(0.0f, bytes);
-    Ask(bytes);
+    AskToDownload(bytes);
     co_await Until([this] { return m_mayLoad.has_value(); });
     if (*m_mayLoad) {
         const std::shared_ptr<QVAsyncOperationHandler> load = QVAssetOnDemand::DownloadAllOnDemandAssetPacks();
@@ -42,7 +42,7 @@ Routine PanelMenuDownloadAddressable::Load()
 }
 
 /// Asks before the download, since the player may have to pay for the data.
-void PanelMenuDownloadAddressable::Ask(int64_t bytes)
+void PanelMenuDownloadAddressable::AskToDownload(int64_t bytes)
 {
     if (!QVAssetOnDemand::CanShowConsentPopupForDownload()) {
         m_mayLoad = true;

@@ -24,7 +24,7 @@ protected:
 
 private:
     Routine Load();
-    void Ask(int64_t bytes);
+    void AskToDownload(int64_t bytes);
     void UpdateProgress(float progress, int64_t bytes);
 
     std::optional<bool> m_mayLoad; // the player's answer; absent until there is one

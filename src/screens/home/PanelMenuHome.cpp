@@ -56,7 +56,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
     MenuManager::OnUnitOpponentPreviewEvent({}, {}, MenuManager::CameraState::NONE);
     MenuManager::OnCameraTransitionEvent(MenuManager::CameraState::HOME);
     objFlash->SetActive(UIManager::GetStateMenu() == UIManager::MenuState::INTRO);
-    Slide(true, instant);
+    SlideSides(true, instant);
     sinceFilled.Add(PlayerSaveData::OnChanged, this, [this](eSave) { RefreshWidgets(); });
     sinceFilled.Add(UIFeedController::OnCharacterFeatureEvent, this, &PanelMenuHome::ShowCharacter);
     sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuHome::RefreshWidgets);
@@ -72,7 +72,7 @@ void PanelMenuHome::PrepareEnablePanel(bool instant)
 void PanelMenuHome::CompleteEnablePanel()
 {
     // places both sides of the home screen once more, since the window's size may have changed while they slid in
-    Slide(true, true);
+    SlideSides(true, true);
     Reports::Record("OnTopZaruvEroze");
 }
 
@@ -99,8 +99,8 @@ void PanelMenuHome::RefreshWidgets()
 void PanelMenuHome::PrepareDisablePanel(bool instant)
 {
     Get<HomeGreetings>()->StopAllRoutines(); // a greeting would cover the screen that the player has just opened
-    Get<UIFeedController>()->featureNews->TellOfTracked();
-    Slide(false, instant);
+    Get<UIFeedController>()->featureNews->ReportTrackedNews();
+    SlideSides(false, instant);
 }
 
 /// Returns where one side of the home screen belongs in the window's present size, even while it is sliding.
@@ -114,7 +114,7 @@ static Vec3 PlaceOf(SceneObject& side)
 }
 
 /// Slides both sides of the home screen in from beyond the edges, or back out.
-void PanelMenuHome::Slide(bool isIn, bool instant)
+void PanelMenuHome::SlideSides(bool isIn, bool instant)
 {
     constexpr float away = 900.0f;
     float seconds = instant ? 0.0f : isIn ? delayOn : delayOff;
@@ -161,12 +161,12 @@ void PanelMenuHome::OnButton_Character()
     if (GetInTransition()) return;
     auto* feeds = Get<UIFeedController>();
     if (const UIFeed* feed = feeds->Featured()) {
-        HomeClickTracker::Click(&ClickData::AvailableInLootcases);
+        HomeClickTracker::CountClick(&ClickData::AvailableInLootcases);
         if (const auto featured = NewTo(feed->eventname))
             Reports::Record("OnHomeMenuSuperStarInfo", {{"who", *featured}});
         return feeds->OnFeedClick(UIFeed(*feed));
     }
-    HomeClickTracker::Click(&ClickData::MyTeam);
+    HomeClickTracker::CountClick(&ClickData::MyTeam);
     const SquadInfo& best = PlayerData::Current().m_bestCharacter;
     if (const CharacterDetails* who = PlayerData::Current().GetOwnedCharacterDetails(best.ID, best.Rarity))
         Reports::Record("OnHomeMenuSuperStarInfo", {{"who", *who}});

@@ -40,5 +40,5 @@ private:
     void OpenExtras(bool isOpen);
     void ShowCharacter();
     void RefreshWidgets();
-    void Slide(bool isIn, bool instant);
+    void SlideSides(bool isIn, bool instant);
 };

@@ -47,6 +47,6 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyQuest::Entries()
 
 void PanelMenuHomeDailyQuest::OnButton_Select()
 {
-    HomeClickTracker::Click(&ClickData::DailyQuest);
+    HomeClickTracker::CountClick(&ClickData::DailyQuest);
     if (const std::optional<eQuestType> type = KindToShow()) Popups::Open<PanelPopupDailyQuest>(*type);
 }

@@ -47,6 +47,6 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeDailyReward::Entries()
 
 void PanelMenuHomeDailyReward::OnButton_Select()
 {
-    HomeClickTracker::Click(&ClickData::Calendar);
+    HomeClickTracker::CountClick(&ClickData::Calendar);
     Popups::Open<PanelPopupDailyRewards>(m_calendars[Current()]);
 }

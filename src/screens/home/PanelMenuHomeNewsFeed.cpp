@@ -26,10 +26,11 @@ void PanelMenuHomeNewsFeed::LoadFeed(const std::vector<UIFeed>& feeds)
     newsObjects = Templates::MakeMany<PanelMenuHomeNewsObject>("03_UI_Assets/Prefabs/Menu/PanelMenuHomeNewsObject",
                                                                *gridNews, feeds.size(), "News_{0:D2}");
     for (size_t i = 0; i < newsObjects.size(); ++i) newsObjects[i]->EnableNews(feeds[i]);
-    const auto markers = Rows::For<Button>(*gridMarkers, "Component/NewsMarker", feeds.size() > 1 ? feeds.size() : 0);
+    const auto markers =
+        Rows::MakeRows<Button>(*gridMarkers, "Component/NewsMarker", feeds.size() > 1 ? feeds.size() : 0);
     m_presses.clear();
     for (size_t i = 0; i < markers.size(); ++i)
-        m_presses.push_back(markers[i]->clicked.Connect([this, i] { Choose(static_cast<int>(i)); }));
+        m_presses.push_back(markers[i]->clicked.Connect([this, i] { ShowCard(static_cast<int>(i)); }));
     gridMarkers->Reposition();
     const int shown = std::clamp(newsIndex, 0, static_cast<int>(newsObjects.size()));
     newsIndex = -1;
@@ -67,17 +68,17 @@ void PanelMenuHomeNewsFeed::NextNews(int direction)
 void PanelMenuHomeNewsFeed::Swipe(int direction)
 {
     const int count = static_cast<int>(newsObjects.size());
-    if (count > 1) Choose((newsIndex + direction + count) % count);
+    if (count > 1) ShowCard((newsIndex + direction + count) % count);
 }
 
-void PanelMenuHomeNewsFeed::Choose(int index)
+void PanelMenuHomeNewsFeed::ShowCard(int index)
 {
     constexpr float moreSeconds = 3.0f;
     SetNews(index, false);
     m_untilNext += moreSeconds;
 }
 
-void PanelMenuHomeNewsFeed::TellOfTracked()
+void PanelMenuHomeNewsFeed::ReportTrackedNews()
 {
     const int count = std::exchange(m_trackingCount, 0);
     if (count > 0)

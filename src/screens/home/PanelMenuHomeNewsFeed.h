@@ -28,11 +28,11 @@ public:
     void OnFrame() override;
     /// Reports how often the player has seen those news whose views are counted. Called when the player leaves the
     /// screen.
-    void TellOfTracked();
+    void ReportTrackedNews();
 
 private:
     /// Shows the card that the player wants, for longer than usual.
-    void Choose(int index);
+    void ShowCard(int index);
     void SetNews(int index, bool instant);
 
     int newsIndex = -1;

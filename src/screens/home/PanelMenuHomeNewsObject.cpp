@@ -42,7 +42,7 @@ void PanelMenuHomeNewsObject::ToggleNews(bool toggle, bool instant)
 
 void PanelMenuHomeNewsObject::OnButton_News()
 {
-    HomeClickTracker::Click(&ClickData::NewsFeed);
+    HomeClickTracker::CountClick(&ClickData::NewsFeed);
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     const UIFeed feed = _feed; // a copy, since the answer may destroy this card
     Object().GetInParents<PanelMenuHome>()->Get<UIFeedController>()->OnFeedClick(feed);

@@ -33,5 +33,5 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeObjectives::Entries()
 void PanelMenuHomeObjectives::OnButton_Select()
 {
     PanelMenuObjectives::ShowObjectives(eObjectivesState::SEASON);
-    HomeClickTracker::Click(&ClickData::KravixPass);
+    HomeClickTracker::CountClick(&ClickData::KravixPass);
 }

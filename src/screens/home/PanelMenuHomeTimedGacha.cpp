@@ -36,7 +36,7 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeTimedGacha::Entries()
 void PanelMenuHomeTimedGacha::OnButton_Select()
 {
     GachaType type = cases[Current()];
-    HomeClickTracker::Click(&ClickData::DailyLoot);
+    HomeClickTracker::CountClick(&ClickData::DailyLoot);
     Reports::Record("OnHomeMenuFreeLoot");
     if (PanelMenuLoot::ShowLootClaim(type)) return;
     // without a case to open, leads to the store, which lists this kind of case

@@ -29,13 +29,13 @@ void PanelMenuHomeWidget::Refresh()
         if (auto* row = Object().GetInParents<Grid>()) row->Reposition();
     }
     if (m_entries.empty()) return;
-    m_current = Next(m_current);
+    m_current = NextPage(m_current);
     Show(m_entries[m_current]);
 }
 
 /// Returns the next page to show, looking from page `first` on. Pages with something to collect come before those that
 /// have to wait.
-size_t PanelMenuHomeWidget::Next(size_t first) const
+size_t PanelMenuHomeWidget::NextPage(size_t first) const
 {
     const size_t count = m_entries.size();
     for (size_t i = first; i < first + count; ++i)
@@ -96,16 +96,16 @@ void PanelMenuHomeWidget::OnFrame()
     const bool isChosen = pointedAt && pointedAt->IsBelow(Object());
     if (m_entries.size() < 2 || (m_untilTurn -= Time::Delta()) > 0.0f || isChosen) return;
     m_untilTurn = secondsEach;
-    Turn();
+    TurnPage();
 }
 
-void PanelMenuHomeWidget::Turn()
+void PanelMenuHomeWidget::TurnPage()
 {
     constexpr float half = 0.15f;
     const Vec3 folded(0.0f, 1.0f, 1.0f);
-    if (Next(m_current + 1) == m_current) return;
+    if (NextPage(m_current + 1) == m_current) return;
     TweenScale::Begin(*widgetContent, half, folded, {.ease = Ease::In, .then = [this] {
-                                                         m_current = Next(m_current + 1);
+                                                         m_current = NextPage(m_current + 1);
                                                          Show(m_entries[m_current]);
                                                          TweenScale::Begin(*widgetContent, half, Vec3(1.0f),
                                                                            {.ease = Ease::Out});

@@ -53,8 +53,8 @@ protected:
 private:
     void Show(const Entry& entry);
     void ShowPicture(const Entry& entry);
-    void Turn();
-    size_t Next(size_t first) const;
+    void TurnPage();
+    size_t NextPage(size_t first) const;
 
     std::vector<Entry> m_entries;
     size_t m_current = 0;

@@ -100,7 +100,7 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetOffer::Entries()
 
 void PanelMenuHomeWidgetOffer::OnButton_Select()
 {
-    HomeClickTracker::Click(&ClickData::OfferPopup);
+    HomeClickTracker::CountClick(&ClickData::OfferPopup);
     PromotionEvent::Current().ShowActivePromotion(promotItemList, Current());
     const std::vector<StoreDataItem>& offers = promotItemList[Current()].m_StoreDataItems;
     if (!offers.empty()) Reports::Record("Widget_Promo", {{"product", offers.front()}});

@@ -30,6 +30,6 @@ std::vector<PanelMenuHomeWidget::Entry> PanelMenuHomeWidgetVIP::Entries()
 
 void PanelMenuHomeWidgetVIP::OnButton_Select()
 {
-    HomeClickTracker::Click(&ClickData::VipPass);
+    HomeClickTracker::CountClick(&ClickData::VipPass);
     PanelPopupVipHub::ShowVipHub();
 }

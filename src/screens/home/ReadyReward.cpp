@@ -92,5 +92,5 @@ void ReadyReward::CollectAll()
     const std::vector<ReadyReward> all = FindAll();
     Items items;
     for (const ReadyReward& each : all) Append(items, each.items);
-    CurrencyLimits::Ask(items, [all] { PayAndShow(all); });
+    CurrencyLimits::WarnOfLimits(items, [all] { PayAndShow(all); });
 }

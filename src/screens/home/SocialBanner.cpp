@@ -42,7 +42,7 @@ void GiveOnce(const char* key, int gold, const char* title)
 
 }
 
-std::optional<UIFeed> SocialBanner::Feed()
+std::optional<UIFeed> SocialBanner::FindInvitation()
 {
     constexpr int firstLevel = 3, position = 5;
     const bool canSignIn =
@@ -60,7 +60,7 @@ std::optional<UIFeed> SocialBanner::Feed()
                   .position = position};
 }
 
-bool SocialBanner::IsOne(const UIFeed& feed) { return feed.tag == loginTag || feed.tag == followTag; }
+bool SocialBanner::IsInvitation(const UIFeed& feed) { return feed.tag == loginTag || feed.tag == followTag; }
 
 /// Opens the invitation's page. This counts as following the game's page, since only the network's own client could
 /// tell whether the player really does, and no build includes that client. For the same reason, nothing reports levels,

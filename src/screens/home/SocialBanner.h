@@ -9,9 +9,9 @@
 namespace SocialBanner {
 
 /// Returns the invitation that fits the player now. Absent if there is none.
-std::optional<UIFeed> Feed();
+std::optional<UIFeed> FindInvitation();
 /// Whether a card of the news is an invitation to the social network.
-bool IsOne(const UIFeed& feed);
+bool IsInvitation(const UIFeed& feed);
 /// Opens the popup to sign in, or the game's page in the social network, as the invitation says.
 void Open(const UIFeed& feed);
 /// The gold that the player would still get for signing in.

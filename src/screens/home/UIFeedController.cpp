@@ -110,7 +110,7 @@ std::shared_ptr<Texture> UIFeedController::PictureOf(const std::string& url)
 }
 
 /// Sets when a card about an event shows: while the event runs, or also before it, if the card says so.
-static bool TakeTimesOfEvent(UIFeed& feed, int64_t now)
+static bool SetTimesByEvent(UIFeed& feed, int64_t now)
 {
     const EventManager::EventPtr event = EventManager::Current().GetEventWRTLeagueID(feed.leagueID);
     if (!event || !event->league) return false;
@@ -133,7 +133,7 @@ void UIFeedController::AddNews(std::vector<UIFeed>& feeds)
         if ((feed.category == UIFeedCategory::EVENTS &&
              PlayerData::Level() < GameVariables::Instance().PvEEventUnlockLevel) ||
             (feed.isConditional && !StoreDataManager::Current().IsValidStoreNewsFeed(feed.newFeed)) ||
-            (!feed.leagueID.empty() && !TakeTimesOfEvent(feed, now)))
+            (!feed.leagueID.empty() && !SetTimesByEvent(feed, now)))
             continue;
         if (!isFeature) feed.banner = PictureOf(m_pictureUrls[feed.newFeed]);
         if (isFeature || feed.banner) feeds.push_back(std::move(feed));
@@ -213,7 +213,7 @@ std::vector<UIFeed> UIFeedController::Feeds(int64_t now)
         std::erase_if(feeds, [](const UIFeed& packaged) { return !packaged.alwayspresents; });
     std::ranges::move(news, std::back_inserter(feeds));
     AddOffers(feeds);
-    if (std::optional<UIFeed> social = SocialBanner::Feed()) feeds.push_back(std::move(*social));
+    if (std::optional<UIFeed> social = SocialBanner::FindInvitation()) feeds.push_back(std::move(*social));
     if (level >= variables.PvEEventUnlockLevel) {
         AddEvent(feeds, eGameMode::PVE_EVENT, UIFeedNavigation::EVENTS, eventPosition);
         AddEvent(feeds, eGameMode::CAMPAIGN_EVENT, UIFeedNavigation::EVENTS, eventPosition - 2);
@@ -241,7 +241,7 @@ void UIFeedController::Refresh()
         featured.push_back(std::move(feed));
         return true;
     });
-    Feature(std::move(featured));
+    SetFeaturedCards(std::move(featured));
     if (std::ranges::equal(feeds, offerfeeds, {}, ContentOf, ContentOf)) return;
     offerfeeds = std::move(feeds);
     featureNews->LoadFeed(offerfeeds);
@@ -251,7 +251,7 @@ void UIFeedController::Refresh()
 
 /// Sets the cards that feature a wrestler on the home screen. Leaves out wrestlers whom this version doesn't have;
 /// during the first lessons, nobody is featured.
-void UIFeedController::Feature(std::vector<UIFeed> feeds)
+void UIFeedController::SetFeaturedCards(std::vector<UIFeed> feeds)
 {
     const CharMasterCollection& roster = Warehouse::Current().m_CharMasterCollection;
     const bool isLearning = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
@@ -277,7 +277,7 @@ void UIFeedController::OnFeedClick(const UIFeed& feed)
     Reports::Record("OnNewsFeed", {{"banner", feed.newFeed}, {"hasTag", !tag.empty()}, {"tag", tag}});
     if (!feed.url.empty())
         Browser::Open(feed.url);
-    else if (SocialBanner::IsOne(feed))
+    else if (SocialBanner::IsInvitation(feed))
         SocialBanner::Open(feed);
     else if (feed.navigate != UIFeedNavigation::NONE)
         DeepLinks::Open(feed.navigate, {.product = feed.packname, .event = feed.leagueID});

@@ -40,7 +40,7 @@ private:
     void AddOffers(std::vector<UIFeed>& feeds);
     std::vector<UIFeed> Feeds(int64_t now);
     void Refresh();
-    void Feature(std::vector<UIFeed> feeds);
+    void SetFeaturedCards(std::vector<UIFeed> feeds);
 
     std::shared_ptr<const HomeFeed> m_packaged;
     std::vector<UIFeed> m_news;               // the servers' news

@@ -205,11 +205,12 @@ void PanelMenuSocialInbox::Claim(const PlayerInbox::Messages& messages)
     std::vector<RewardItem> rewards;
     for (const auto& message : claimed)
         rewards.insert(rewards.end(), message->m_RewardItem.begin(), message->m_RewardItem.end());
-    CurrencyLimits::Ask(rewards, Bind(this, [claimed] {
-                            PanelMenuPlayer::OnToggleTallyEvent(false);
-                            const std::vector<RewardItem> given = Pay(claimed);
-                            if (given.empty()) return PanelMenuPlayer::OnToggleTallyEvent(true);
-                            Popups::Open<PanelPopupItemReward>(Texts::Get("k_INBOX_REWARDS"), "",
-                                                               std::vector<ItemInfo>(given.begin(), given.end()));
-                        }));
+    CurrencyLimits::WarnOfLimits(rewards, Bind(this, [claimed] {
+                                     PanelMenuPlayer::OnToggleTallyEvent(false);
+                                     const std::vector<RewardItem> given = Pay(claimed);
+                                     if (given.empty()) return PanelMenuPlayer::OnToggleTallyEvent(true);
+                                     Popups::Open<PanelPopupItemReward>(
+                                         Texts::Get("k_INBOX_REWARDS"), "",
+                                         std::vector<ItemInfo>(given.begin(), given.end()));
+                                 }));
 }

@@ -179,7 +179,7 @@ void PanelMenuSocialInboxMessage::OnButton_Navigate()
     if (!message->m_InviteID.empty()) {
         // opens the alliances' screen, where the player should be after accepting the invitation
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::ALLIANCE);
-        return PanelPopupAllianceClanInfo::Look(message->m_ClanID, message->m_InviteID);
+        return PanelPopupAllianceClanInfo::OpenForAlliance(message->m_ClanID, message->m_InviteID);
     }
     Reports::Record("OnInboxNav", {{"message", *message}, {"isFollowed", true}, {"place", message->navigate}});
     DeepLinks::Open(message->navigate, {.product = message->m_productId, .isClose = message->m_showPopup});

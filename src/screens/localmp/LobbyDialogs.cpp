@@ -39,9 +39,9 @@ const LocalMpLobby::Waiting* LocalMpLobby::WaitingFor(Talk talk)
         {Talk::Admits, connecting, "k_MP_CONNECTING_TO_DEVICE", cancel, &Self::Quit},
         {Talk::Dials, connecting, "k_MP_CONNECTING_TO_DEVICE", cancel, &Self::Quit, 10.0, "k_MP_DEVICE_UNREACHABLE"},
         {Talk::HostDecides, own, "k_MP_WAITING_HOST_ACCEPT", cancel, &Self::Quit, 35.0, "k_MP_HOST_NO_ANSWER"},
-        {Talk::OtherPicks, own, "k_MP_WAIT_OPPONENT_SELECT", cancel, &Self::Repick},
-        {Talk::Mixed, LocalMpGenderRule::TitleKey, LocalMpGenderRule::BodyKey, "k_BUTTON_OK", &Self::Repick},
-        {Talk::OtherGetsReady, own, "k_MP_WAIT_OPPONENT_FIGHT", cancel, &Self::TakeBackReady},
+        {Talk::OtherPicks, own, "k_MP_WAIT_OPPONENT_SELECT", cancel, &Self::ChooseAgain},
+        {Talk::Mixed, LocalMpGenderRule::TitleKey, LocalMpGenderRule::BodyKey, "k_BUTTON_OK", &Self::ChooseAgain},
+        {Talk::OtherGetsReady, own, "k_MP_WAIT_OPPONENT_FIGHT", cancel, &Self::CancelReady},
         {Talk::LinkLost, "k_MP_LINK_WAITING_TITLE", "k_MP_LINK_PEER_NOT_RESPONDING", "k_MP_BUTTON_END_MATCH",
          &Self::Leave},
     };
@@ -49,7 +49,7 @@ const LocalMpLobby::Waiting* LocalMpLobby::WaitingFor(Talk talk)
     return found == std::end(all) ? nullptr : found;
 }
 
-LocalMpLobby::Talk LocalMpLobby::Wanted() const
+LocalMpLobby::Talk LocalMpLobby::DialogForState() const
 {
     using enum LocalMpSessionState;
     const LocalMpSessionService::Player &own = m_session->Local(), &other = m_session->Remote();
@@ -77,7 +77,7 @@ LocalMpLobby::Talk LocalMpLobby::Wanted() const
     }
 }
 
-void LocalMpLobby::Follow(Talk talk)
+void LocalMpLobby::OpenDialogFor(Talk talk)
 {
     if (m_notice && talk == Talk::HostWaits) talk = Talk::None;
     // if the player still has to read that the two fighters can't meet, that message stays open, even if the other
@@ -91,7 +91,7 @@ void LocalMpLobby::Follow(Talk talk)
     const bool hasAsked = before == Talk::Invitation || before == Talk::Requests || before == Talk::Admits;
     if (hasAsked && talk == Talk::HostWaits) {
         m_talk = Talk::None; // lets the waiting dialog open again when the player has read the message
-        return Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_JOIN_REQUEST_GONE"));
+        return ShowMessage("k_MP_POPUP_TITLE", Texts::Get("k_MP_JOIN_REQUEST_GONE"));
     }
     if (m_notice) m_notice->ClosePopup(true);
     Open(talk);
@@ -105,22 +105,22 @@ std::string LocalMpLobby::PickRule() const
     return Texts::Format(isMan ? "k_MP_PICK_MAN" : "k_MP_PICK_WOMAN", m_session->Info().OpponentName());
 }
 
-void LocalMpLobby::Say(const char* title, const std::string& text)
+void LocalMpLobby::ShowMessage(const char* title, const std::string& text)
 {
     if (m_notice) m_notice->ClosePopup(true); // closes an earlier message, which isn't important any more
     m_notice = Popups::Open<PanelPopupMultiplayerStatus>(Message{.title = Texts::Get(title), .text = text});
 }
 
 /// Tells the player that somebody tried to join whose game isn't compatible.
-void LocalMpLobby::SayRefused(const std::string& name, const std::string&)
+void LocalMpLobby::ShowRefusedPlayer(const std::string& name, const std::string&)
 {
-    Follow(Talk::None);
+    OpenDialogFor(Talk::None);
     const std::string text = Texts::Get("k_MP_ROLLBACK_INCOMPATIBLE");
-    Say("k_MP_POPUP_TITLE", name.empty() ? text : PeerNames::Colored(name) + ": " + text);
+    ShowMessage("k_MP_POPUP_TITLE", name.empty() ? text : PeerNames::Colored(name) + ": " + text);
 }
 
 /// Shows both versions, so that the player with the lower one knows to update.
-void LocalMpLobby::SayVersions()
+void LocalMpLobby::ShowVersions()
 {
     const LocalMpSessionInfo& info = m_session->Info();
     const auto line = [](const std::string& name, const std::string& game, int protocol) {
@@ -130,14 +130,14 @@ void LocalMpLobby::SayVersions()
                              line(m_session->Info().OpponentName(), info.PeerAppVersion, info.PeerProtocolVersion) +
                              line(PeerNames::Colored(info.LocalDeviceName), info.AppVersion, info.ProtocolVersion);
     Quit();
-    Say("k_MP_POPUP_TITLE", text);
+    ShowMessage("k_MP_POPUP_TITLE", text);
 }
 
 void LocalMpLobby::Open(Talk talk)
 {
     const auto answer = [this](std::function<void()> action) {
         return Bind(this, [this, action] {
-            // marks the dialog as answered; otherwise Follow() would say that the other player has left
+            // marks the dialog as answered; otherwise OpenDialogFor() would say that the other player has left
             m_talk = Talk::None;
             action();
         });
@@ -145,7 +145,7 @@ void LocalMpLobby::Open(Talk talk)
     if (const Waiting* waiting = WaitingFor(talk)) {
         const std::string name = talk == Talk::HostWaits ? PeerNames::Colored(m_session->Info().LocalDeviceName)
                                                          : m_session->Info().OpponentName();
-        const char* loss = talk == Talk::LinkLost ? OwnLoss() : nullptr;
+        const char* loss = talk == Talk::LinkLost ? MessageOfLostNetwork() : nullptr;
         m_dialog = Popups::Open<PanelPopupMultiplayerStatus>(
             Message{.title = Texts::Get(loss ? "k_POP_NETWORK_HEADER" : waiting->title),
                     .text = loss ? Texts::Get(loss) : Texts::Format(waiting->text, name),
@@ -192,7 +192,7 @@ void LocalMpLobby::CheckTime()
     if (!waiting || Time::UnscaledNow() < m_talkSince + waiting->seconds) return;
     const std::string text = Texts::Format(waiting->tooLate, m_session->Info().OpponentName());
     Quit();
-    Say("k_MP_POPUP_TITLE", text);
+    ShowMessage("k_MP_POPUP_TITLE", text);
 }
 
 /// Returns the reason why the session has ended; empty if the player has ended it.

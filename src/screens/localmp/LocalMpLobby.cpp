@@ -30,7 +30,7 @@ void LocalMpLobby::Describe(Fields& f)
 
 LocalMpLobby* LocalMpLobby::Get() { return Scenes::FindComponent<LocalMpLobby>(); }
 
-void LocalMpLobby::Enter(eMultiplayerConnectionType card)
+void LocalMpLobby::OpenLobby(eMultiplayerConnectionType card)
 {
     if (LocalMpSessionService* session = LocalMpSessionRuntime::Current()) {
         session->EndStaleSessionForNewAttempt();
@@ -48,7 +48,7 @@ void LocalMpLobby::OnCreated()
     m_session->SetRequireJoinApproval(true);
     m_hears.Add(m_session->OnPeerListChanged(), this, [this](const DiscoveredPeer*) { ShowDevices(); });
     m_hears.Add(m_session->JoinRequestsChanged, this, &LocalMpLobby::ShowRequests);
-    m_hears.Add(LocalMpLockstepCapability::RollbackRefused, this, &LocalMpLobby::SayRefused);
+    m_hears.Add(LocalMpLockstepCapability::RollbackRefused, this, &LocalMpLobby::ShowRefusedPlayer);
     m_hears.Add(UIManager::BackEvent(MenuState::LOCAL_MULTIPLAYER_HOST_JOIN), this, &LocalMpLobby::OnBack);
 }
 
@@ -78,15 +78,16 @@ static bool IsInLobby(MenuState state, bool isPaired)
 void LocalMpLobby::OnFrame()
 {
     if (LocalMpDualFightCoordinator::IsEntering())
-        return Follow(Talk::None); // closes the lobby's dialog, since the ring's scene shows all messages from now on
+        return OpenDialogFor(
+            Talk::None); // closes the lobby's dialog, since the ring's scene shows all messages from now on
     if (m_session != LocalMpSessionRuntime::Current()) return Object().Destroy();
     if (m_session->State() == Ended) return IsReading() ? m_session->HoldEnded() : OnEnded();
     // tells the player if the two versions of the game don't fit; some devices send theirs only after connecting
-    if (m_session->State() == VersionBlocked) return SayVersions();
-    if (m_session->State() == InMatch) return Follow(Talk::None); // both players go into the ring
+    if (m_session->State() == VersionBlocked) return ShowVersions();
+    if (m_session->State() == InMatch) return OpenDialogFor(Talk::None); // both players go into the ring
     if (!IsInLobby(UIManager::GetStateMenu(), m_step != Step::None)) return Quit(), Object().Destroy();
-    if (!IsReading()) LeadOn();
-    Follow(Wanted());
+    if (!IsReading()) OpenNextStep();
+    OpenDialogFor(DialogForState());
     CheckTime();
     CheckNetwork();
 }
@@ -124,9 +125,9 @@ void LocalMpLobby::Begin(const std::function<Result<void>()>& attempt)
     const Result<void> begun = attempt();
     if (begun) return;
     LocalMpLog::Error("Local Multiplayer: it can't begin (" + begun.Error() + ")");
-    if (m_session->State() == VersionBlocked) return SayVersions();
+    if (m_session->State() == VersionBlocked) return ShowVersions();
     Quit();
-    Say("k_MP_POPUP_TITLE", Texts::Get("k_MP_COULD_NOT_START"));
+    ShowMessage("k_MP_POPUP_TITLE", Texts::Get("k_MP_COULD_NOT_START"));
 }
 
 /// Returns whether the device can connect to others. If not, tells the player why. If that is only a warning, the
@@ -150,7 +151,7 @@ bool LocalMpLobby::CheckLink(const std::function<void()>& again)
 }
 
 /// Returns the message that this device has lost its network since the attempt began. Null if it hasn't.
-const char* LocalMpLobby::OwnLoss() const
+const char* LocalMpLobby::MessageOfLostNetwork() const
 {
     const LocalTransportKind kind = m_session->Link().Kind();
     const LocalOwnLinkLoss loss = LocalRadioProbe::Decide(kind, m_radiosAtStart, LocalRadioProbe::Read(kind));
@@ -167,21 +168,21 @@ void LocalMpLobby::CheckNetwork()
     if (!isTrying) m_losses = 0;
     if (!isTrying || Time::UnscaledNow() < m_nextRadioReadAt) return;
     m_nextRadioReadAt = Time::UnscaledNow() + pollSeconds;
-    const char* loss = OwnLoss();
+    const char* loss = MessageOfLostNetwork();
     m_losses = loss ? m_losses + 1 : 0;
     if (m_losses < 2) return;
     LocalMpLog::Error("Local Multiplayer: this device has lost its network");
     Quit();
-    Say("k_POP_NETWORK_HEADER", Texts::Get(loss));
+    ShowMessage("k_POP_NETWORK_HEADER", Texts::Get(loss));
 }
 
 // --- Both are there
 
-void LocalMpLobby::LeadOn()
+void LocalMpLobby::OpenNextStep()
 {
     if (m_session->State() != Connected && m_session->State() != ReadyCheck) return;
     const LocalMpSessionService::Player &own = m_session->Local(), &other = m_session->Remote();
-    const bool areFixed = own.isCharacterLocked && other.isCharacterLocked && Wanted() != Talk::Mixed;
+    const bool areFixed = own.isCharacterLocked && other.isCharacterLocked && DialogForState() != Talk::Mixed;
     const Step step = !own.isCharacterLocked              ? Step::Pick
                       : areFixed || m_step == Step::Fight ? Step::Fight
                                                           : Step::Wait;
@@ -207,14 +208,14 @@ void LocalMpLobby::SetCharacterLocked() { m_session->SetCharacterLocked(); }
 void LocalMpLobby::SetReady() { m_session->SetReady(true); }
 
 /// Lets the player choose another fighter.
-void LocalMpLobby::Repick() { m_session->SetCharacterUnlocked(); }
-void LocalMpLobby::TakeBackReady() { m_session->SetReady(false); }
+void LocalMpLobby::ChooseAgain() { m_session->SetCharacterUnlocked(); }
+void LocalMpLobby::CancelReady() { m_session->SetReady(false); }
 
 // --- The end
 
 void LocalMpLobby::Quit()
 {
-    Follow(Talk::None);
+    OpenDialogFor(Talk::None);
     m_session->QuitSession("quit");
     m_session->AcknowledgeEnded();
     m_step = Step::None;
@@ -240,7 +241,7 @@ void LocalMpLobby::OnEnded()
     const std::string why = WhyEnded();
     const bool wasPaired = m_step != Step::None;
     Quit();
-    if (!why.empty()) Say("k_MP_POPUP_TITLE", why);
+    if (!why.empty()) ShowMessage("k_MP_POPUP_TITLE", why);
     if (wasPaired) UIManager::OnMenuUITransitionEvent(MenuState::LOCAL_MULTIPLAYER);
 }
 

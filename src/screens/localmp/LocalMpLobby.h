@@ -18,7 +18,7 @@ class LocalMpLobby : public Component
 {
 public:
     /// Opens a new lobby. An earlier attempt ends.
-    static void Enter(eMultiplayerConnectionType card);
+    static void OpenLobby(eMultiplayerConnectionType card);
     /// Returns the lobby; null if the player isn't there.
     static LocalMpLobby* Get();
 
@@ -68,31 +68,31 @@ private:
     struct Waiting;
     static const Waiting* WaitingFor(Talk talk);
 
-    Talk Wanted() const;
-    void Follow(Talk talk);
+    Talk DialogForState() const;
+    void OpenDialogFor(Talk talk);
     void Open(Talk talk);
     void CheckTime();
     void ShowDevices();
     void ShowRequests();
-    void Say(const char* title, const std::string& text);
-    void SayRefused(const std::string& name, const std::string& why);
-    void SayVersions();
+    void ShowMessage(const char* title, const std::string& text);
+    void ShowRefusedPlayer(const std::string& name, const std::string& why);
+    void ShowVersions();
     std::string WhyEnded() const;
 
     // --- Steps of the connection
 
     void Begin(const std::function<Result<void>()>& attempt);
     bool CheckLink(const std::function<void()>& again);
-    void LeadOn();
-    const char* OwnLoss() const;
+    void OpenNextStep();
+    const char* MessageOfLostNetwork() const;
     void CheckNetwork();
     bool IsReading() const;
     void OnEnded();
     void OnBack();
     void Quit();
     void Leave();
-    void Repick();
-    void TakeBackReady();
+    void ChooseAgain();
+    void CancelReady();
 
     LocalMpSessionService* m_session = nullptr;
     bool m_isHintRead = false; // the player was told why the connection may fail, and tries anyway

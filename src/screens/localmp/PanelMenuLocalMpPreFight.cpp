@@ -25,12 +25,12 @@ void PanelMenuLocalMpPreFight::ShowStep()
     const LocalMpLobby* lobby = LocalMpLobby::Get();
     if (!lobby) return; // there is no lobby if a test or a developer has opened only this screen
     UIManager::GetInstance()->CloseOver(*this);
-    if (lobby->GetStep() == LocalMpLobby::Step::Pick) Pick();
-    if (lobby->GetStep() == LocalMpLobby::Step::Fight) Meet();
+    if (lobby->GetStep() == LocalMpLobby::Step::Pick) ChooseFighter();
+    if (lobby->GetStep() == LocalMpLobby::Step::Fight) ShowBothFighters();
 }
 
 /// Opens the choice of the fighter. The first time, the player's best wrestler is chosen already.
-void PanelMenuLocalMpPreFight::Pick()
+void PanelMenuLocalMpPreFight::ChooseFighter()
 {
     const PlayerData& player = PlayerData::Current();
     Team& team = *player.m_teamSystem->GetTeam(mode);
@@ -43,7 +43,7 @@ void PanelMenuLocalMpPreFight::Pick()
                                    });
 }
 
-void PanelMenuLocalMpPreFight::Meet()
+void PanelMenuLocalMpPreFight::ShowBothFighters()
 {
     LocalMpLobby::Get()->SetCharacterLocked(); // sends the fighter again, whose numbers may have improved
     LocalMpSessionService& session = *LocalMpSessionRuntime::Current();

@@ -14,6 +14,6 @@ protected:
     void PrepareEnablePanel(bool instant) override;
 
 private:
-    void Pick();
-    void Meet();
+    void ChooseFighter();
+    void ShowBothFighters();
 };

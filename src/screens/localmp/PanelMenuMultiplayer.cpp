@@ -37,16 +37,16 @@ void PanelMenuMultiplayer::PrepareEnablePanel(bool)
     objButtonWifi->SetActive(LocalMpCardSwitches::IsShown(WIFI));
     objButtonBluetooth->SetActive(LocalMpCardSwitches::IsShown(BLUETOOTH));
     objEvents->Reposition();
-    if (!LocalMpMatchContext::RematchReturnInProgress) StartRoutine(OfferHelpAfterMatch());
+    if (!LocalMpMatchContext::RematchReturnInProgress) StartRoutine(OfferItemsAfterDefeat());
 }
 
 /// After a defeat, offers the player ways to make the wrestlers stronger.
-Routine PanelMenuMultiplayer::OfferHelpAfterMatch()
+Routine PanelMenuMultiplayer::OfferItemsAfterDefeat()
 {
     using Context = LocalMpMatchContext;
     const Context::FightOutcome outcome = Context::TakeFightOutcome();
     if (outcome == Context::FightOutcome::None || !Context::AllowsUpgradeOffer(outcome)) co_return;
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
     PanelMenuMapMode::OfferHelp(eGameMode::PVP_EVENT);
 }
 

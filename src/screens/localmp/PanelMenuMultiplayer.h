@@ -20,5 +20,5 @@ protected:
     void PrepareEnablePanel(bool instant) override;
 
 private:
-    Routine OfferHelpAfterMatch();
+    Routine OfferItemsAfterDefeat();
 };

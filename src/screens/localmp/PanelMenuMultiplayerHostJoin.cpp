@@ -28,7 +28,7 @@ void PanelMenuMultiplayerHostJoin::PrepareEnablePanel(bool)
     PanelMenuSubNavigation::ShowNoTabs();
     UIManager::OnMenuSubstateChangeEvent(1);
     if (UIManager* manager = UIManager::GetInstance()) manager->ToggleBackground(true, true);
-    if (m_card != eMultiplayerConnectionType::NONE) LocalMpLobby::Enter(m_card);
+    if (m_card != eMultiplayerConnectionType::NONE) LocalMpLobby::OpenLobby(m_card);
 }
 
 void PanelMenuMultiplayerHostJoin::OnButton_Host()

@@ -24,7 +24,7 @@ void PanelPopupJoinRequests::ShowPopup(std::function<void(const std::string& req
 
 void PanelPopupJoinRequests::SetRequests(const std::vector<LocalJoinRequest>& requests)
 {
-    const auto rows = Rows::For<PanelPopupSelectDeviceObject>(
+    const auto rows = Rows::MakeRows<PanelPopupSelectDeviceObject>(
         *gridDevices, "03_UI_Assets/Prefabs/Popup/PanelPopupSelectDeviceObject", requests.size());
     for (size_t i = 0; i < rows.size(); ++i)
         rows[i]->EnableRequest(requests[i], [this, id = requests[i].Id] { m_accept(id); });

@@ -38,7 +38,7 @@ void PanelPopupSelectDevice::SetDevices(const std::vector<DiscoveredPeer>& devic
 {
     m_hasLastFoundOpponent = hasLastFoundOpponent;
     const LocalMpVersionGate gate;
-    const auto rows = Rows::For<PanelPopupSelectDeviceObject>(
+    const auto rows = Rows::MakeRows<PanelPopupSelectDeviceObject>(
         *gridDevices, "03_UI_Assets/Prefabs/Popup/PanelPopupSelectDeviceObject", devices.size());
     for (size_t i = 0; i < rows.size(); ++i) {
         const DiscoveredPeer& device = devices[i];

@@ -382,7 +382,7 @@ void PanelMenuLoot::OnLootOpenToggle(bool isOpening)
     if (IsOpen()) UIManager::OnMenuSubstateChangeEvent(isOpening ? -1 : 1);
     if (isOpening || panelGachaClaim->IsAutoOpening() || m_stateGacha != eLootGachaState::CLAIM) return;
     if (!panelGachaClaim->LoadGachaLoot(CatalogueTab(m_state), m_gachaClaim)) return LeaveClaim();
-    panelGachaClaim->GoOn();
+    panelGachaClaim->OpenMoreCases();
 }
 
 /// Offers the player something that fits a new wrestler among the loot.

@@ -54,7 +54,7 @@ bool PanelMenuLootClaim::LoadGachaLoot(eGachaTabType tab, GachaType gacha)
     std::ranges::stable_sort(lootList, std::greater<>(),
                              [](const LootSelectData& row) { return DefinitionOf(row.Type)->m_DisplayOrder; });
 
-    lootObjects = Rows::For<PanelMenuLootSelectObject>(
+    lootObjects = Rows::MakeRows<PanelMenuLootSelectObject>(
         *listGachaClaim, "03_UI_Assets/Prefabs/Menu/PanelMenuLootSelectObject", lootList.size());
     std::vector<MenuManager::LootPlace> places;
     for (size_t i = 0; i < lootObjects.size(); ++i) {
@@ -66,7 +66,7 @@ bool PanelMenuLootClaim::LoadGachaLoot(eGachaTabType tab, GachaType gacha)
     MenuManager::OnLootLoadEvent(places);
 
     // some cases can only be opened one by one, and aren't counted
-    const int total = static_cast<int>(NextOnes().size());
+    const int total = static_cast<int>(CasesToOpenNext().size());
     const bool chooses = lootList.size() == 1 && DefinitionOf(lootList[0].Type)->IsChosenFrom();
     buttonGachaClaimAll->SetActive(total > 1);
     labelGachaClaimAll->SetText(Texts::Format("k_BUTTON_OPEN_C", std::min(total, BatchSize())));
@@ -98,7 +98,7 @@ void PanelMenuLootClaim::LootOpenToggle(bool isOpening)
 bool PanelMenuLootClaim::IsAutoOpening() const { return Get<AutoOpenGachaController>()->IsRunning(); }
 void PanelMenuLootClaim::CancelAutoOpen() { Get<AutoOpenGachaController>()->RequestCancel(); }
 
-void PanelMenuLootClaim::GoOn()
+void PanelMenuLootClaim::OpenMoreCases()
 {
     if (const auto next = std::exchange(m_next, nullptr)) (this->*next)();
 }
@@ -120,7 +120,7 @@ void PanelMenuLootClaim::OnButton_Open()
     if (!PanelMenuLoot::IsOpening() && !lootList.empty()) MenuManager::OnLootOpenEvent({lootList.front().Type}, false);
 }
 
-std::vector<GachaType> PanelMenuLootClaim::NextOnes(int most) const
+std::vector<GachaType> PanelMenuLootClaim::CasesToOpenNext(int most) const
 {
     if (lootList.size() != 1) return PanelMenuLoot::Cases().GetOwnedGacha(most, gachaTab);
     return std::vector(static_cast<size_t>(std::min(lootList[0].Count, most)), lootList[0].Type);
@@ -144,13 +144,13 @@ void PanelMenuLootClaim::WithWarning(std::vector<GachaType> cases,
 
 void PanelMenuLootClaim::OnButton_GachaClaimAll()
 {
-    WithWarning(NextOnes(BatchSize()),
+    WithWarning(CasesToOpenNext(BatchSize()),
                 [](const std::vector<GachaType>& cases) { MenuManager::OnLootOpenEvent(cases, true); });
 }
 
 void PanelMenuLootClaim::OnButton_GachaAutoOpen()
 {
-    std::vector<GachaType> cases = NextOnes();
+    std::vector<GachaType> cases = CasesToOpenNext();
     // leaves out cases from which the player chooses an item, since each of them asks a question
     std::erase_if(cases, [](GachaType type) { return DefinitionOf(type)->IsChosenFrom(); });
     WithWarning(cases, [controller = Ref(Get<AutoOpenGachaController>())](const std::vector<GachaType>& cases) {

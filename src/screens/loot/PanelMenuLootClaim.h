@@ -31,7 +31,7 @@ public:
     bool IsAutoOpening() const;
     void CancelAutoOpen();
     /// Opens more cases if the player has asked for this while still looking at the last loot.
-    void GoOn();
+    void OpenMoreCases();
 
     void OnButton_Open();
     /// Opens the next batch of cases. Asks first if some of them would let the player draw again when opened one by
@@ -45,7 +45,7 @@ public:
 
 private:
     /// Returns the cases to open next, at most `most`.
-    std::vector<GachaType> NextOnes(int most = 100'000) const;
+    std::vector<GachaType> CasesToOpenNext(int most = 100'000) const;
     void WithWarning(std::vector<GachaType> cases, std::function<void(const std::vector<GachaType>&)> open);
     Routine DelayedOpen(GachaType gacha);
 

@@ -134,7 +134,7 @@ void PanelMenuLootGachaObject::LoadContents(const Gacha& gacha)
 
 void PanelMenuLootGachaObject::UpdateContents()
 {
-    if (Object().IsActive()) contents.Turn();
+    if (Object().IsActive()) contents.TurnToNextPage();
 }
 
 void PanelMenuLootGachaObject::ShowUnlike(const std::vector<Ref<PanelMenuLootGachaObject>>& others)
@@ -145,7 +145,7 @@ void PanelMenuLootGachaObject::ShowUnlike(const std::vector<Ref<PanelMenuLootGac
         return own->Item == theirs->Item && own->Subtype1 == theirs->Subtype1; // even if the stars differ
     };
     for (size_t left = contents.PageCount(); left > 1 && std::ranges::any_of(others, showsTheSame); --left)
-        contents.Go(1);
+        contents.TurnPages(1);
 }
 
 // --- Buttons

@@ -180,8 +180,8 @@ void PanelMenuLootItems::LoadInventory()
         for (const ItemInfo& item : Inventory().m_ItemsInventory.GetItems(kind.category))
             if (Passes(item, m_inventory.types)) items.push_back(item);
     std::ranges::stable_sort(items, [&](const auto& a, const auto& b) { return ComesFirst(a, b, m_inventory.sort); });
-    auto tiles =
-        Rows::For<PanelMenuItemObject>(*gridInventory, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", items.size());
+    auto tiles = Rows::MakeRows<PanelMenuItemObject>(*gridInventory, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                                     items.size());
     for (size_t i = 0; i < tiles.size(); ++i) {
         tiles[i]->InitItem(false);
         tiles[i]->EnableItem(items[i], false);
@@ -309,7 +309,7 @@ void PanelMenuLootItems::OnButton_StashSell()
     if (stashSelected.empty()) return;
     PanelMenuPlayer::OnToggleTallyEvent(false); // the money in the bar is counted up when it arrives there
     const int cash = Inventory().SellStashItems(SelectedPlaces());
-    PanelPopupItemReward::Tell(
+    PanelPopupItemReward::ShowRewards(
         Texts::Get("k_INVENTORY_STASH_SELL"),
         std::vector{ItemInfo(eItemCategory::CURRENCY, static_cast<int>(eCurrency::Cash), -1, cash, 0)});
     LoadStash();

@@ -34,7 +34,7 @@ void PanelMenuLootOpen::OnCreated()
     m_listening.Add(PanelMenuLoot::OnLootOpenedResetEvent, this, &PanelMenuLootOpen::LootOpenedReset);
     m_listening.Add(PanelMenuLoot::OnShowTapToStopEvent, this, [this](bool status) {
         const bool isOpened = widgetCharacter->IsSetActive();
-        tapToStop->GetInChildren<DeviceWords>(true)->Say(isOpened ? "k_NARRATION_CONTINUE" : "k_LOOT_TAP");
+        tapToStop->GetInChildren<DeviceWords>(true)->SetTextKey(isOpened ? "k_NARRATION_CONTINUE" : "k_LOOT_TAP");
         tapToStop->SetActive(status);
     });
     LootOpenToggle(false);

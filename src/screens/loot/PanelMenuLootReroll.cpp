@@ -38,7 +38,7 @@ void PanelMenuLootReroll::OnCreated()
 
 /// Returns what the drawn item is for; for a wrestler, whether the player has him already. The item already belongs to
 /// the player, even while the question is open.
-static std::string UseOf(const ItemInfo& drawn)
+static std::string DescribeUse(const ItemInfo& drawn)
 {
     if (drawn.Item != eItemCategory::CHARACTERS) return PanelMenuItemObject::GetUse(drawn);
     const std::string owned = PanelMenuItemObject::GetOwned(drawn, drawn.Quantity);
@@ -48,12 +48,12 @@ static std::string UseOf(const ItemInfo& drawn)
 void PanelMenuLootReroll::EnableReroll(const ItemInfo& drawn, const std::function<void(bool)>& callback)
 {
     labelDrawn->SetText(PanelMenuItemObject::GetTitle(drawn));
-    labelUse->SetText(UseOf(drawn));
+    labelUse->SetText(DescribeUse(drawn));
     labelQuestion->SetText(
         Texts::Get(RewardAnalyser::IsForGood(drawn.Item) ? "k_POP_REROLL_KEEPS" : "k_POP_REROLL_INFO"));
     _callback = callback;
     // forgets the selected button and the taps that have begun, so that one press too many doesn't give up the item
-    MenuKeyboard::LeaveChoice();
+    MenuKeyboard::FrameMainButton();
     TouchArea::RenewAllIn(Object());
     Refresh();
 }

@@ -121,7 +121,7 @@ void PanelPopupBatchOverdriveReward::OnUncovered()
     if (_stateClaim) return PopUpBase::OnButton_Close();
     for (const auto& view : _characterItemObjects)
         if (view->Info()) TweenScale::Begin(view->Object(), 0.0f, Vec3(1.0f));
-    StartRoutine(LetCopiesLeave());
+    StartRoutine(RemoveCopiesLater());
 }
 
 Routine PanelPopupBatchOverdriveReward::DelayedLoadCharacterRow()
@@ -132,12 +132,12 @@ Routine PanelPopupBatchOverdriveReward::DelayedLoadCharacterRow()
         co_await Seconds(between);
     }
     co_await Seconds(pop);
-    co_await LetCopiesLeave();
+    co_await RemoveCopiesLater();
 }
 
 /// Removes the copies after a moment, once all wrestlers are shown. If another popup interrupts it, the rest follows
 /// later.
-Routine PanelPopupBatchOverdriveReward::LetCopiesLeave()
+Routine PanelPopupBatchOverdriveReward::RemoveCopiesLater()
 {
     constexpr float looks = 1.0f;
     for (const auto& view : _characterItemObjects) view->ToggleInput(true);
@@ -173,7 +173,7 @@ Routine PanelPopupBatchOverdriveReward::AnimateDupesOutThenLoadOverdrive()
         co_await Seconds(comes);
     }
     objNoNewCharacter->SetActive(std::ranges::none_of(_characterEntries, &CharacterRewardEntry::IsNew));
-    LetCollect();
+    ShowCollectButton();
 }
 
 /// Adds a reward. Equal rewards share a tile, which shows their sum.
@@ -199,7 +199,7 @@ void PanelPopupBatchOverdriveReward::AddOverdriveReward(const ItemInfo& reward)
 
 // --- They go
 
-void PanelPopupBatchOverdriveReward::LetCollect()
+void PanelPopupBatchOverdriveReward::ShowCollectButton()
 {
     objCloseLabel->SetActive(true);
     batchButtons->Show(m_batch, Bind(this, &PanelPopupBatchOverdriveReward::OnButton_Close));

@@ -52,10 +52,10 @@ private:
     void ShowSummary();
     void FillPage();
     Routine DelayedLoadCharacterRow();
-    Routine LetCopiesLeave();
+    Routine RemoveCopiesLater();
     Routine AnimateDupesOutThenLoadOverdrive();
     void AddOverdriveReward(const ItemInfo& reward);
-    void LetCollect();
+    void ShowCollectButton();
     Routine DelayedClaimItems();
 
     LootBatch m_batch;

@@ -51,5 +51,5 @@ void PanelPopupItemGachaInfoObject::OnFrame()
 {
     if ((_timer -= Time::Delta()) > 0.0f) return;
     _timer = TIME_TOGGLE;
-    contents.Turn();
+    contents.TurnToNextPage();
 }

@@ -49,7 +49,7 @@ void PanelPopupSelectReward::Select(size_t index)
     m_selected = index + 1;
     for (size_t i = 0; i < itemObjects.size(); ++i) itemObjects[i]->ToggleSpriteSelected(i == index);
     buttonClaim->SetActive(true);
-    MenuKeyboard::LeaveChoice();
+    MenuKeyboard::FrameMainButton();
 }
 
 void PanelPopupSelectReward::OnButton_Claim()

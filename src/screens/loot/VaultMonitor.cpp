@@ -17,7 +17,7 @@ LISTED_COMPONENT(VaultMonitor);
 // marks a tile that shows no item; -1 can't, since it is the place before the first item
 static constexpr int nothing = -2;
 
-static const std::vector<VaultMonitorEndAnim>& Ends()
+static const std::vector<VaultMonitorEndAnim>& EndAnimations()
 {
     static const auto& ends = *new std::vector<VaultMonitorEndAnim>{
         // Each way to stop: how many items still pass, in how many seconds, and which part of the way has been covered
@@ -45,7 +45,7 @@ void VaultMonitor::LoadMonitor(const std::vector<ItemInfo>& order)
     itemOrder = order;
     // Repeats a short list until it is longer than the way on which the reel stops. StopScreen puts the real prize at
     // the end of that way, which must not be visible yet.
-    const int longest = std::ranges::max(Ends(), {}, &VaultMonitorEndAnim::Count).Count + 3;
+    const int longest = std::ranges::max(EndAnimations(), {}, &VaultMonitorEndAnim::Count).Count + 3;
     for (size_t i = 0; std::ssize(itemOrder) < longest; ++i) itemOrder.push_back(itemOrder[i]);
     m_place = 0.0f;
     m_shown.assign(3, nothing);
@@ -68,7 +68,7 @@ void VaultMonitor::SpinScreen()
 float VaultMonitor::StopScreen(const ItemInfo& reward)
 {
     if (itemOrder.empty()) return 0.0f;
-    m_end = &Ends()[static_cast<size_t>(Random::Range(0, static_cast<int>(Ends().size())))];
+    m_end = &EndAnimations()[static_cast<size_t>(Random::Range(0, static_cast<int>(EndAnimations().size())))];
     int stop = static_cast<int>(std::ceil(m_place)) + m_end->Count;
     const auto at = [this](int place) -> ItemInfo& { return itemOrder[static_cast<size_t>(place) % itemOrder.size()]; };
     if (at(stop + 1).Id() == reward.Id()) ++stop;

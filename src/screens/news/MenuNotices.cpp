@@ -61,7 +61,7 @@ void MenuNotices::OnCreated()
 {
     m_signingIn = AsyncGameManager::OnSyncSocialAccount.Connect([this](const QV_Login& found) { m_found = found; });
     m_showingModes = NotificationMessage::OnShowModeEvent.Connect([](eGameMode mode) {
-        if (const auto open = DeepLinks::WayTo(mode)) open();
+        if (const auto open = DeepLinks::OpenerOfMode(mode)) open();
     });
     m_showingInvites = InviteMessages::OnShowEvent.Connect(PanelMenuSocialInbox::ShowInvites);
     m_showingQuests = Quest::OnShowEvent.Connect(PanelMenuObjectives::ShowQuests);
@@ -88,7 +88,7 @@ void MenuNotices::OnFrame()
     // asks which account to use, but only when the game can restart without interrupting the way to a match
     if (m_found && GameManager::MayBeginAnew()) PanelPopupLogin::AskWhichAccount(*std::exchange(m_found, std::nullopt));
     if (!TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1)) return;
-    TellOfLevel();
+    ShowNewLevel();
     AnnounceCage();
     RemindOfAccount();
     ListenToOthers(pause);
@@ -97,13 +97,13 @@ void MenuNotices::OnFrame()
 
 /// Tells the player of a new level that came from tasks or gifts. The home screen does this by itself, and so do maps
 /// after a fight.
-void MenuNotices::TellOfLevel()
+void MenuNotices::ShowNewLevel()
 {
     const bool isAtWork =
         UIManager::GetStateMenu() == UIManager::MenuState::ALLIANCE && IsOfAlliance(GameManager::Mode());
     const bool isQuiet =
         HomeGreetings::greets && !IsGreeted() && !isAtWork && (!Guide::current || Guide::current->IsMenuQuiet());
-    if (isQuiet && PlayerData::Current().m_XpLevels.levelUpFrom != 0) StartRoutine(HomeGreetings::TellOfLevel());
+    if (isQuiet && PlayerData::Current().m_XpLevels.levelUpFrom != 0) StartRoutine(HomeGreetings::ShowNewLevel());
 }
 
 /// Announces each new phase of the cage tournament (the mode VEXHOLD) if the player takes part in one.
@@ -140,11 +140,11 @@ void MenuNotices::ListenToOthers(float seconds)
     m_untilNews -= seconds;
     if (!switches.TickerEnabled || m_untilNews > 0.0f) return;
     m_untilNews = static_cast<float>(switches.TickerDuration);
-    QVTickerSystem::GetTickerMessage(Bind(this, &MenuNotices::Announce));
+    QVTickerSystem::GetTickerMessage(Bind(this, &MenuNotices::ShowNews));
 }
 
 /// Shows news of other players. The text comes from other devices, so it may contain anything.
-void MenuNotices::Announce(const std::string& text)
+void MenuNotices::ShowNews(const std::string& text)
 {
     constexpr size_t members = 4, longest = 30;
     const Json told = Json::Parse(text).ValueOr(Json());

@@ -18,11 +18,11 @@ public:
     void Describe(Fields& f) override;
 
 private:
-    void TellOfLevel();
+    void ShowNewLevel();
     void AnnounceCage();
     void RemindOfAccount();
     void ListenToOthers(float seconds);
-    void Announce(const std::string& text);
+    void ShowNews(const std::string& text);
 
     Connection m_earning, m_opening, m_signingIn, m_showingModes, m_showingInvites, m_showingQuests,
         m_showingCollections, m_showingAlliance;

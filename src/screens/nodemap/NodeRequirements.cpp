@@ -25,7 +25,7 @@ void PanelMenuNodeSelectObject::LoadRequirements()
         labelRequirement->SetText(m_node->GetEligibilityInfo(m_node->m_nodeType == eNodeType::GATE_NODE));
     const bool gives = !m_node->CertainEnhancements().empty() || !m_node->m_EnhancementChoices.empty() ||
                        !m_node->m_dynamicAbility.m_abilityGroupList.empty();
-    badgeAbilityEnhancement->SetActive(gives && !IsLed() && widgetFight->Object().IsSetActive());
+    badgeAbilityEnhancement->SetActive(gives && !IsLessonRunning() && widgetFight->Object().IsSetActive());
     LoadAbilities();
 }
 
@@ -37,7 +37,7 @@ void PanelMenuNodeSelectObject::ValidateRequirements(bool valid)
 
 SceneObject& PanelMenuNodeSelectObject::Shown(size_t turn) const
 {
-    return turn == 0 ? Face().Object() : m_requirements[turn - 1]->Object();
+    return turn == 0 ? WidgetOfNode().Object() : m_requirements[turn - 1]->Object();
 }
 
 /// Folds up the visible picture, and unfolds the next one.

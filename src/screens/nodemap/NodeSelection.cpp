@@ -53,7 +53,7 @@ static constexpr float timeTransition = 0.25f, timeUnlock = 0.25f, timeReward = 
 
 void PanelMenuNodeSelect::OnSelectNode(int node)
 {
-    if (GetInTransition() || m_nodeTransitionActive || Shared().OnSelectNode(node)) return;
+    if (GetInTransition() || m_nodeTransitionActive || GetSharedMap().OnSelectNode(node)) return;
     if (HasWinCondition(node)) return ShowWinCondition(node, false);
     if (IsOnlyLooking() || !m_map.progression->GetNodePlayable(node)) return ExplainNode(node);
     GoTo(node);
@@ -62,7 +62,7 @@ void PanelMenuNodeSelect::OnSelectNode(int node)
 /// Goes to a node. On an alliance's map, it waits until the server has reserved the fight for this player.
 void PanelMenuNodeSelect::GoTo(int node)
 {
-    Shared().GetFightAccessLock(node, Bind(this, [this, node] { StartRoutine(DelayedGoTo(node)); }));
+    GetSharedMap().GetFightAccessLock(node, Bind(this, [this, node] { StartRoutine(DelayedGoTo(node)); }));
 }
 
 bool PanelMenuNodeSelect::HasWinCondition(int node) const
@@ -91,11 +91,11 @@ void PanelMenuNodeSelect::ShowWinCondition(int node, bool hasFailed)
 }
 
 /// Tells the player that the fight was won, but not with the required move.
-void PanelMenuNodeSelect::TellOfMissedMove(int node)
+void PanelMenuNodeSelect::ShowMissedMove(int node)
 {
     if (HasWinCondition(node)) return ShowWinCondition(node, true);
     if (const std::vector<eMoveType>& moves = Node(node).m_exitEligibility.winMoveType; !moves.empty())
-        PanelPopupWinCondition::TellOfMove(moves.front(), true);
+        PanelPopupWinCondition::ExplainMove(moves.front(), true);
 }
 
 /// Explains a locked node: its conditions, its abilities, the rules of its match, its prize, what its reward box is
@@ -254,7 +254,7 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
         co_return;
     }
     ResetToggleNodes();
-    MenuKeyboard::LeaveChoice(); // the keyboard's selection moves on to the next node
+    MenuKeyboard::FrameMainButton(); // the keyboard's selection moves on to the next node
     const int cost = mode.GetTraversalCost(node);
     const bool isThere = mode.GetNodeActive(node);
     const eEnergyMode energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(mode.Mode()).m_eModeType;
@@ -274,12 +274,12 @@ Routine PanelMenuNodeSelect::DelayedSelectNode(int node)
     if (Node(node).m_nodeType == eNodeType::CHOICE_NODE)
         ChooseFight(node);
     else if (Node(node).HasFight())
-        HandOver(node, 0);
+        CallBackWithNode(node, 0);
     else
-        PanelBlocker::GrantWish();
+        PanelBlocker::RepeatMissedPress();
 }
 
-void PanelMenuNodeSelect::HandOver(int node, int fight)
+void PanelMenuNodeSelect::CallBackWithNode(int node, int fight)
 {
     GameManager::m_instance->m_currentFightIndex = fight;
     if (const NodeCallback callback = std::exchange(m_callback, nullptr)) callback(node, fight);
@@ -289,11 +289,11 @@ void PanelMenuNodeSelect::HandOver(int node, int fight)
 void PanelMenuNodeSelect::ChooseFight(int node)
 {
     const std::vector<NodeFight>& fights = Node(node).m_nodeFightList;
-    if (fights.size() < 2) return HandOver(node, 0);
+    if (fights.size() < 2) return CallBackWithNode(node, 0);
     const auto choose = [this, node](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return; // the popup's cross only closes it
         popup->ClosePopup(true);
-        HandOver(node, click == PopupButtonClick::RightButtonClick ? 1 : 0);
+        CallBackWithNode(node, click == PopupButtonClick::RightButtonClick ? 1 : 0);
     };
     Popups::Ask<PanelPopupNodeChoice>(std::to_string(node), While(StillOpen(), Bind(this, choose)),
                                       m_map.progression->Mode(), m_map.progression->GetPlace().target,
@@ -352,8 +352,8 @@ Routine PanelMenuNodeSelect::PassNode(int node)
     if (Node(node).m_nodeType == eNodeType::INSTANT_REWARD_BOX)
         GetNodeObject(node)->SetInstantRewardBoxCollectedState();
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(m_map.progression->Mode());
-    if (!rewards.empty()) PanelPopupItemReward::Tell(Texts::Get("k_PATH_REWARD"), rewards);
-    co_await UIManager::Uncovered();
+    if (!rewards.empty()) PanelPopupItemReward::ShowRewards(Texts::Get("k_PATH_REWARD"), rewards);
+    co_await UIManager::UntilUncovered();
     shardObject->SetShards(m_map.progression->Mode(), 0);
     ShowInstantBoxes();
     PanelMenuPlayer::OnToggleTallyEvent(true);
@@ -362,7 +362,7 @@ Routine PanelMenuNodeSelect::PassNode(int node)
         co_await boxObject->AddRewardBox(GetNodeObject(node)->objScale->Position(), *reward, CountBoxes());
     const PanelBlocker::Hold hold;
     UpdateNode(node, eStatus::COMPLETED);
-    co_await Within(timeReward, PanelBlocker::HasWish);
+    co_await Within(timeReward, PanelBlocker::HasMissedPress);
     co_await ShowOpened(node);
 }
 
@@ -398,9 +398,9 @@ Routine PanelMenuNodeSelect::ShowProgress()
 void PanelMenuNodeSelect::EndTransition()
 {
     m_nodeTransitionActive = false;
-    Shared().Refresh();
+    GetSharedMap().Refresh();
     ShowNext();
-    ShowWish();
+    ShowWinExplainerButton();
 }
 
 /// Shows which nodes have opened. On maps that several players share, others may have been at these nodes already.
@@ -412,7 +412,7 @@ Routine PanelMenuNodeSelect::ShowOpened(int node)
     for (const int next : opened) {
         CenterNode(next);
         UpdateNode(next, GetNodeStatus(next));
-        co_await Within(opened.size() > 1 ? timeReward : timeUnlock, PanelBlocker::HasWish);
+        co_await Within(opened.size() > 1 ? timeReward : timeUnlock, PanelBlocker::HasMissedPress);
     }
 }
 
@@ -443,7 +443,7 @@ void PanelMenuNodeSelect::OnButton_Wish()
     if (GetInTransition()) return;
     if (m_map.onWish) return m_map.onWish();
     if (const std::vector<eMoveType>& moves = Node(CurrentNode()).m_exitEligibility.winMoveType; !moves.empty())
-        PanelPopupWinCondition::TellOfMove(moves.front(), false);
+        PanelPopupWinCondition::ExplainMove(moves.front(), false);
 }
 
 void PanelMenuNodeSelect::OnButton_Completions()

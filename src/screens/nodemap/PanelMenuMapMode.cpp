@@ -130,7 +130,7 @@ template <class Handler> auto PanelMenuMapMode::WhileHere(Handler handler)
 
 void PanelMenuMapMode::Resume(eMapStep afterOthers)
 {
-    const std::shared_ptr<MapProgression> way = Way();
+    const std::shared_ptr<MapProgression> way = GetProgression();
     m_stateProgress = way && way->nodeProgress;
     m_hasJustFought = m_state == eMapStep::NONE && GameManager::m_statePrev == eGameState::GAME && way &&
                       ModeProgression::current.get() == way.get();
@@ -143,52 +143,52 @@ void PanelMenuMapMode::Resume(eMapStep afterOthers)
         m_state = eMapStep::SELECT_NODE;
     else if (m_state == eMapStep::NONE || !way)
         m_state = afterOthers;
-    Enter(m_state);
+    WhileInState(m_state);
     if (m_state == eMapStep::SELECT_SQUAD)
         ReserveNode(WhileHere([](PanelMenuMapMode* mode, bool hasPlace) {
-            if (!hasPlace) mode->LeavePlace();
+            if (!hasPlace) mode->ReturnToMap();
         }));
 }
 
-void PanelMenuMapMode::LeavePlace()
+void PanelMenuMapMode::ReturnToMap()
 {
-    const std::shared_ptr<MapProgression> way = Way();
+    const std::shared_ptr<MapProgression> way = GetProgression();
     const bool isWon = way && way->GetNodeStatus({.node = m_node, .difficulty = m_difficulty}) == eStatus::COMPLETED;
     PanelNotificationText::AttemptShowText(Texts::Get(isWon ? "k_NODE_JUST_WON" : "k_BATTLEGROUP_PLACE_LOST"));
     AttemptChangeState(eMapStep::SELECT_NODE);
 }
 
-void PanelMenuMapMode::CompleteEnablePanel() { StartRoutine(TellOfFight()); }
+void PanelMenuMapMode::CompleteEnablePanel() { StartRoutine(ShowFightResult()); }
 
-Routine PanelMenuMapMode::TellOfDefeat() { co_return; }
+Routine PanelMenuMapMode::ShowDefeat() { co_return; }
 
-Routine PanelMenuMapMode::TellOfFight()
+Routine PanelMenuMapMode::ShowFightResult()
 {
     const bool isBack = m_stateProgress || m_hasJustFought;
     m_hasCelebrated = false;
     if (m_stateProgress) {
         const MenuKeyboard::Pause pause;
         co_await StartRoutine(DelayedProgress());
-        if (m_stateProgress) LeaveProgress(); // cleans up if an exception has ended DelayedProgress early
+        if (m_stateProgress) StopShowingResult(); // cleans up if an exception has ended DelayedProgress early
         PanelMenuPlayer::OnToggleTallyEvent(true);
-        CatchUp();
+        RefreshAfterFight();
     } else if (std::exchange(m_hasJustFought, false)) {
         m_isTellingDefeat = true;
-        co_await StartRoutine(TellOfDefeat());
+        co_await StartRoutine(ShowDefeat());
         m_isTellingDefeat = false;
-        CatchUp();
+        RefreshAfterFight();
         OfferHelp(Mode());
     }
     // The player is in haste after pressing a button that this panel still covers, and during an alliance's event,
     // which leaves little time. Then the earnings and a new level are only told when the player has left the map.
-    const bool isInHaste = PanelBlocker::GrantWish() || IsOfAlliance(GameManager::Mode());
+    const bool isInHaste = PanelBlocker::RepeatMissedPress() || IsOfAlliance(GameManager::Mode());
     if (isInHaste) co_await Until([this] { return m_state <= eMapStep::SELECT_EPISODE; });
     const bool hasNewLevel = isBack && PlayerData::Current().m_XpLevels.levelUpFrom != 0;
     if (!hasNewLevel) co_await ShowEarned();
     // A new level is told here and not only at home: the player may go on fighting for long, and the level may help.
     // Without a new level, this only looks for other news. These wait for the next fight if the player is in haste, or
     // has just seen the page of a won episode.
-    if (hasNewLevel || (isBack && !isInHaste && !m_hasCelebrated)) co_await HomeGreetings::TellOfLevel();
+    if (hasNewLevel || (isBack && !isInHaste && !m_hasCelebrated)) co_await HomeGreetings::ShowNewLevel();
 }
 
 void PanelMenuMapMode::PrepareDisablePanel(bool)
@@ -209,7 +209,7 @@ void PanelMenuMapMode::AttemptChangeState(eMapStep state)
     if (IsOpen()) Leave(m_state);
     UIManager::GetInstance()->CloseOver(*this);
     m_state = state;
-    if (IsOpen()) Enter(state);
+    if (IsOpen()) WhileInState(state);
 }
 
 /// Shows or hides the back button. It is hidden while the result of a fight is shown. It is also hidden once the player
@@ -221,7 +221,7 @@ void PanelMenuMapMode::ShowBack()
     UIManager::OnMenuSubstateChangeEvent(HasScreenBefore() && !m_stateProgress ? std::max(depth, 1) : depth);
 }
 
-void PanelMenuMapMode::Enter(eMapStep state)
+void PanelMenuMapMode::WhileInState(eMapStep state)
 {
     using enum eMapStep;
     ShowBack();
@@ -249,7 +249,7 @@ bool PanelMenuMapMode::IsBusy() const
 {
     const auto* map = MenuScreens::GetOver<PanelMenuNodeSelect>(*this);
     const auto* narration = MenuScreens::GetOver<PanelMenuNarration>(*this);
-    return IsTelling() || (narration && narration->IsOpen()) || (map && map->GetNodeTransitionActive());
+    return IsShowingResult() || (narration && narration->IsOpen()) || (map && map->GetNodeTransitionActive());
 }
 
 void PanelMenuMapMode::OnBack()
@@ -276,11 +276,11 @@ void PanelMenuMapMode::ShowMap()
 {
     if (!m_episode) return;
     PanelMenuNodeSelect::Map map = GetMap();
-    map.onWish = Wish();
+    map.onWish = GetWinExplainer();
     PanelMenuNodeSelect::Show(*this, std::move(map), WhileHere(&PanelMenuMapMode::OnNodeSelect));
 }
 
-int PanelMenuMapMode::EnergyToSetOut() const
+int PanelMenuMapMode::EnergyToBegin() const
 {
     return PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode()).CostOf(
         m_episode->GetEnergyInit(m_difficulty));
@@ -292,11 +292,11 @@ void PanelMenuMapMode::ShowTeam()
     PanelMenuSquadSelectTeam::Opening opening{.mode = Mode(),
                                               .episode = m_episode,
                                               .difficulty = m_difficulty,
-                                              .progression = Way(),
-                                              .energy = EnergyToSetOut(),
+                                              .progression = GetProgression(),
+                                              .energy = EnergyToBegin(),
                                               .onPreview =
                                                   Bind(this, [this] { AttemptChangeState(eMapStep::SELECT_NODE); }),
-                                              .onWish = Wish()};
+                                              .onWish = GetWinExplainer()};
     PrepareTeamSelect(opening);
     FillTeam(opening);
     if (auto* builder = MenuScreens::GetWaiting<PanelMenuSquadSelectTeam>(*this)) return builder->Enable(false);
@@ -309,12 +309,12 @@ void PanelMenuMapMode::ShowSquad()
     const bool isLast = m_episode->GetDifficulty(m_difficulty)->IsLastNode(m_node, m_episode->m_IsBranchNode);
     PanelMenuSquadSelect::Show(*this,
                                {.mode = Mode(),
-                                .progression = Way(),
+                                .progression = GetProgression(),
                                 .episode = m_episode,
                                 .difficulty = m_difficulty,
-                                .node = Way()->PrepareNode(m_node),
+                                .node = GetProgression()->PrepareNode(m_node),
                                 .fightIndex = m_fight,
-                                .onWish = isLast ? Wish() : nullptr},
+                                .onWish = isLast ? GetWinExplainer() : nullptr},
                                WhileHere(&PanelMenuMapMode::OnSquadSelect));
 }
 
@@ -323,7 +323,7 @@ void PanelMenuMapMode::ShowSquad()
 void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
 {
     if (ids.empty()) return AttemptChangeState(eMapStep::SELECT_EPISODE);
-    PanelMenuSquadSelectTeam::Opening way{.energy = EnergyToSetOut()};
+    PanelMenuSquadSelectTeam::Opening way{.energy = EnergyToBegin()};
     PrepareTeamSelect(way);
     const ModeSpecificEnergy& energy = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode());
     if (!energy.CheckRequiredEnergy(way.energy)) {
@@ -331,7 +331,7 @@ void PanelMenuMapMode::OnTeamSelect(const std::vector<SquadInfo>& ids)
         return PanelMenuEnergy::Show(energy.m_eModeType);
     }
     EnterDifficulty(WhileHere([ids, shown = way.energy](PanelMenuMapMode* mode, bool isThere) {
-        isThere ? mode->SetOut(ids, shown) : mode->ShowTeam();
+        isThere ? mode->BeginEpisode(ids, shown) : mode->ShowTeam();
     }));
 }
 
@@ -351,16 +351,16 @@ std::vector<int> PanelMenuMapMode::OpenNodes(const MapProgression& way)
     return nodes;
 }
 
-void PanelMenuMapMode::SetOut(const std::vector<SquadInfo>& ids, int energy)
+void PanelMenuMapMode::BeginEpisode(const std::vector<SquadInfo>& ids, int energy)
 {
-    if (!Way()->EnterNode(Way()->m_currentNodeIndex, energy)) return ShowTeam();
+    if (!GetProgression()->EnterNode(GetProgression()->m_currentNodeIndex, energy)) return ShowTeam();
     const eEnergyMode kind = PlayerData::Current().m_PlayerModeEnergy.GetModeSpecificEnergy(Mode()).m_eModeType;
     if (energy > 0) PanelMenuPlayer::OnEnergyConsumeEvent(energy, kind);
     LockTeam(ids, ModeTeam().m_id);
-    PlayerSaveData::MarkDirty(Way()->Section());
+    PlayerSaveData::MarkDirty(GetProgression()->Section());
     RefreshData();
     AttemptChangeState(eMapStep::SELECT_NODE);
-    OnSetOut();
+    OnEpisodeBegun();
 }
 
 void PanelMenuMapMode::OnNodeSelect(int node, int fight)
@@ -404,7 +404,7 @@ void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fight
 {
     if (fighters.empty()) return AttemptChangeState(eMapStep::SELECT_NODE);
     const MatchSetUp match{.mode = Mode(),
-                           .progression = Way(),
+                           .progression = GetProgression(),
                            .episode = m_episode,
                            .node = EpisodeData::ShareNode(m_episode, m_difficulty, m_node),
                            .fightIndex = m_fight,
@@ -420,7 +420,7 @@ void PanelMenuMapMode::OnSquadSelect(const std::vector<CharacterDetails*>& fight
 void PanelMenuMapMode::OnProgressReset()
 {
     if (!GetActive() || GameManager::Mode() != Mode()) return;
-    if (const std::shared_ptr<MapProgression> way = Way()) way->nodeProgress.reset();
+    if (const std::shared_ptr<MapProgression> way = GetProgression()) way->nodeProgress.reset();
     RefreshData();
     AttemptChangeState(eMapStep::SELECT_EPISODE);
 }
@@ -433,7 +433,7 @@ void PanelMenuMapMode::OnEpisodeEnd()
     if (!GetActive() || GameManager::Mode() != Mode()) return;
     m_stateProgress = true;
     RefreshData();
-    StartRoutine(TellOfFight());
+    StartRoutine(ShowFightResult());
 }
 
 /// After a defeat, offers items that make the team stronger, which the player can buy with gold. Newcomers aren't asked
@@ -458,8 +458,8 @@ bool PanelMenuMapMode::IsBackFrom(eGameMode mode)
 
 Routine PanelMenuMapMode::ShowEarned()
 {
-    co_await UIManager::Uncovered();
-    if (PanelPopupItemReward::ShowEarned()) co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
+    if (PanelPopupItemReward::ShowEarned()) co_await UIManager::UntilUncovered();
 }
 
 Routine PanelMenuMapMode::ShowNodeProgress()
@@ -480,29 +480,29 @@ Routine PanelMenuMapMode::Celebrate(std::string title, std::string info)
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Fireworks");
     co_await Seconds(fireworks);
     for (const auto& [reason, gifts] : std::exchange(MapPayments::UnshownOf(Mode()).titled, {}))
-        // ShowWhatWaits shows these gifts further below: after the other rewards, and before copies of wrestlers
+        // ShowWaitingRewards shows these gifts further below: after the other rewards, and before copies of wrestlers
         RewardAnalyser::CacheRewards(eGameMode::MAX, reason, "", gifts);
     const std::vector<ItemInfo> rewards = PanelPopupBoxReward::ShowOpened(Mode());
     // banners only come once the lessons are over
     const bool isBannerEnough = info.empty() && !Guide::IsLeading();
-    const bool isTold = rewards.empty() || (isBannerEnough && PanelPopupItemReward::TellBriefly(title, rewards));
+    const bool isTold = rewards.empty() || (isBannerEnough && PanelPopupItemReward::ShowAsBanner(title, rewards));
     if (!isTold) Popups::Open<PanelPopupItemReward>(title, info, rewards);
-    if (!UIManager::IsCovered()) PanelPopupItemReward::ShowWhatWaits();
+    if (!UIManager::IsCovered()) PanelPopupItemReward::ShowWaitingRewards();
     m_hasCelebrated = UIManager::IsCovered();
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
 }
 
 /// Stops showing the fight's results. The player keeps everything, even what wasn't shown.
-void PanelMenuMapMode::LeaveProgress()
+void PanelMenuMapMode::StopShowingResult()
 {
     EndProgress();
     RefreshData();
-    Enter(m_state);
+    WhileInState(m_state);
 }
 
 void PanelMenuMapMode::EndProgress()
 {
-    if (const std::shared_ptr<MapProgression> way = Way()) way->nodeProgress.reset();
+    if (const std::shared_ptr<MapProgression> way = GetProgression()) way->nodeProgress.reset();
     MapPayments::UnshownOf(Mode()) = {};
     m_stateProgress = false;
     ShowBack();

@@ -28,13 +28,13 @@ public:
     /// The part that this screen shows when it opens again. The present one stays until then.
     void OpenNextAt(eMapStep state) { m_state = state; }
     /// Whether the map is showing the result of a fight.
-    bool IsTelling() const { return m_stateProgress || m_isTellingDefeat; }
+    bool IsShowingResult() const { return m_stateProgress || m_isTellingDefeat; }
     /// Whether the player can't leave just now: the map shows a result, somebody speaks, or the player is moving to a
     /// node.
     bool IsBusy() const;
 
     /// Begins an episode with this team, or goes on where the player is in it, for this much energy.
-    virtual void SetOut(const std::vector<SquadInfo>& ids, int energy);
+    virtual void BeginEpisode(const std::vector<SquadInfo>& ids, int energy);
 
     /// Whether the player comes from a fight of that mode.
     static bool IsBackFrom(eGameMode mode);
@@ -52,7 +52,7 @@ protected:
 
     virtual eGameMode Mode() const = 0;
     /// The player's progress in the chosen episode or event; null if none is chosen yet.
-    virtual std::shared_ptr<MapProgression> Way() const = 0;
+    virtual std::shared_ptr<MapProgression> GetProgression() const = 0;
     /// Reads the player's place on the map; while a won fight is being shown, the place before that fight.
     virtual void RefreshData() = 0;
     /// Shows everything that can be played.
@@ -79,15 +79,15 @@ protected:
     virtual void EnterFight(const Answer& answer) { answer(true); }
     /// Whether the back button leads to another screen even from the mode's overview.
     virtual bool HasScreenBefore() const { return false; }
-    virtual void OnSetOut() {}
+    virtual void OnEpisodeBegun() {}
     /// Returns a function that explains which kind of victory opens further nodes or events; empty if any victory does.
-    virtual std::function<void()> Wish() const { return {}; }
+    virtual std::function<void()> GetWinExplainer() const { return {}; }
     /// Shows what a won fight has brought.
     virtual Routine DelayedProgress() = 0;
     /// Shows the result of a lost fight, which may have brought something, too.
-    virtual Routine TellOfDefeat();
+    virtual Routine ShowDefeat();
     /// Carries out what had to wait while results were shown.
-    virtual void CatchUp() {}
+    virtual void RefreshAfterFight() {}
 
     // --- For the modes to use
 
@@ -101,7 +101,7 @@ protected:
     /// closed the menus since, shows the part `afterOthers`.
     void Resume(eMapStep afterOthers = eMapStep::OVERVIEW);
     /// Returns to the map because the player has lost the reserved node, and tells why.
-    void LeavePlace();
+    void ReturnToMap();
     void OnBack();
     void ShowMap();
     /// Shows on the map what the fight has opened.
@@ -119,12 +119,12 @@ private:
     /// Wraps a handler for an answer that may come late: it isn't called if the player has gone on to another part of
     /// the mode, or left the screen.
     template <class Handler> auto WhileHere(Handler handler);
-    void Enter(eMapStep state);
+    void WhileInState(eMapStep state);
     void ShowBack();
     void Leave(eMapStep state);
-    Routine TellOfFight();
-    void LeaveProgress();
-    int EnergyToSetOut() const;
+    Routine ShowFightResult();
+    void StopShowingResult();
+    int EnergyToBegin() const;
     void ShowTeam();
     void ShowSquad();
     void OnTeamSelect(const std::vector<SquadInfo>& ids);

@@ -84,7 +84,7 @@ void PanelMenuNodeSelect::InitializePanel()
     untilDestroyed.Add(OnSelectNodeEvent, this, &PanelMenuNodeSelect::OnSelectNode);
     untilDestroyed.Add(OnSelectNodeAbilityBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeAbilityBadge);
     untilDestroyed.Add(OnSelectNodeEnhancementBadgeEvent, this, &PanelMenuNodeSelect::OnSelectNodeEnhancementBadge);
-    untilDestroyed.Add(OnDisplayPlayerListEvent, this, [this](int node) { Shared().ShowPlayers(node); });
+    untilDestroyed.Add(OnDisplayPlayerListEvent, this, [this](int node) { GetSharedMap().ShowPlayers(node); });
     untilDestroyed.Add(OnQuitEpisodeEvent, this, &PanelMenuNodeSelect::OnButton_Quit);
     untilDestroyed.Add(OnProgressNodeEvent, this, &PanelMenuNodeSelect::OnProgressNode);
     untilDestroyed.Add(Screen::SizeChanged(), this, [this] {
@@ -139,7 +139,7 @@ bool PanelMenuNodeSelect::HasToChooseTeam() const
 /// Whether the player can't go anywhere on the map.
 bool PanelMenuNodeSelect::IsOnlyLooking() const { return m_map.isPreview || HasToChooseTeam(); }
 bool PanelMenuNodeSelect::IsWar() const { return m_map.progression->Mode() == eGameMode::ALLIANCE_WAR; }
-SharedMap& PanelMenuNodeSelect::Shared() const
+SharedMap& PanelMenuNodeSelect::GetSharedMap() const
 {
     if (IsWar()) return *warObject;
     return *groupObject;
@@ -206,7 +206,7 @@ void PanelMenuNodeSelect::RefreshFights()
     }
 }
 
-void PanelMenuNodeSelect::TellOfTaken(const std::vector<int>& nodes)
+void PanelMenuNodeSelect::ShowNodesAreTaken(const std::vector<int>& nodes)
 {
     bool waits = !nodes.empty();
     for (int i = 0; i < m_nodeCount && waits; ++i) {
@@ -232,8 +232,9 @@ void PanelMenuNodeSelect::EnableNodeSelect()
     ShowTraveller();
     StopRoutine("DelayedUpdateToggleNodes");
     StartRoutine("DelayedUpdateToggleNodes");
-    MenuKeyboard::LeaveChoice(); // moves the keyboard's selection to the map, so that Enter goes on to the next fight
-    if (std::exchange(m_map.progression->hasMissedMove, false)) TellOfMissedMove(CurrentNode());
+    MenuKeyboard::FrameMainButton(); // moves the keyboard's selection to the map, so that Enter goes on to the next
+                                     // fight
+    if (std::exchange(m_map.progression->hasMissedMove, false)) ShowMissedMove(CurrentNode());
 }
 
 static std::shared_ptr<Texture> LoadCard(const std::string& name)
@@ -573,7 +574,7 @@ void PanelMenuNodeSelect::LoadAround()
     boxObjectInstant->objInstant->SetActive(true);
     ShowInstantBoxes();
     shardObject->SetShards(m_map.progression->Mode(), m_map.nodeProgress ? WonShards() : 0);
-    ShowWish();
+    ShowWinExplainerButton();
     buttonCompletions->SetActive(m_map.onCompletions != nullptr);
     ShowMultiplier();
     warObject->Enable(m_map);
@@ -584,7 +585,7 @@ void PanelMenuNodeSelect::LoadAround()
 
 /// Shows the button that explains how the next fight must end. If the mode has an explanation of its own, the button
 /// shows that one.
-void PanelMenuNodeSelect::ShowWish()
+void PanelMenuNodeSelect::ShowWinExplainerButton()
 {
     buttonWish->SetActive(m_map.onWish || !Node(CurrentNode()).m_exitEligibility.winMoveType.empty());
     labelWish->SetText(Texts::Get(m_map.onWish ? "k_NODE_WISH" : "k_WIN_CONDITION_BUTTON"));
@@ -636,7 +637,7 @@ void PanelMenuNodeSelect::LoadTeam()
             card.EnableSquadSelect(*member, nullptr);
         card.EnableSquadInactive(false); // cards are used again, so this one may still be dark from the last map
         card.OnSelect = [this, slot] {
-            if (!Shared().OnSelectMember(slot)) SelectTeam(slot);
+            if (!GetSharedMap().OnSelectMember(slot)) SelectTeam(slot);
         };
     }
     gridTeam->Reposition();

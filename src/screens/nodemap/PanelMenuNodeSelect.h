@@ -131,7 +131,7 @@ public:
     void RefreshFights();
     /// Tells the player to wait, if other players are fighting at all open nodes. `nodes` are those where somebody
     /// fights.
-    void TellOfTaken(const std::vector<int>& nodes);
+    void ShowNodesAreTaken(const std::vector<int>& nodes);
     /// Shows the rival (the season's last opponent) from now on. Calls `then` at the end of the animation, or at once
     /// if the rival was shown before or there is none.
     void IntroduceRival(const std::function<void()>& then);
@@ -169,7 +169,7 @@ private:
     const CharacterDetails* Traveller() const;
     void CallToGiveUp(bool isCalling);
     void LoadAround();
-    void ShowWish();
+    void ShowWinExplainerButton();
     void ShowMultiplier();
     std::vector<RewardItem> GetRewardBoxItems() const;
     std::vector<RewardItem> GetInstantRewardBoxItems() const;
@@ -199,7 +199,7 @@ private:
     bool IsOnlyLooking() const;
     bool IsBegun() const;
     bool IsWar() const;
-    SharedMap& Shared() const;
+    SharedMap& GetSharedMap() const;
 
     // --- The player's actions
     void OnSelectNode(int node);
@@ -207,7 +207,7 @@ private:
     void ExplainNode(int node);
     bool HasWinCondition(int node) const;
     void ShowWinCondition(int node, bool hasFailed);
-    void TellOfMissedMove(int node);
+    void ShowMissedMove(int node);
     void OnSelectNodeAbilityBadge(int node);
     void OnSelectNodeEnhancementBadge(int node);
     bool IsEligible(int node) const;
@@ -222,7 +222,7 @@ private:
     bool HasChosenEnhancement(int node);
     bool CanChooseEnhancement(int node) const;
     void ShowAbilities(int node);
-    void HandOver(int node, int fight);
+    void CallBackWithNode(int node, int fight);
     void SelectTeam(int slot);
     void OnPopupButtonPressed(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
 

@@ -76,8 +76,8 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
     m_width = WIDTH_DEFAULT;
     const eNodeType type = node.m_nodeType;
     for (const auto& face : {widgetItem, widgetFight, widgetChoice, widgetGate}) face->Object().SetActive(false);
-    m_face = &Face();
-    Face().Object().SetActive(type != EMPTY_NODE && type != ONE_AT_A_TIME);
+    m_face = &WidgetOfNode();
+    WidgetOfNode().Object().SetActive(type != EMPTY_NODE && type != ONE_AT_A_TIME);
     objIsCollected->SetActive(false);
     widgetWar->SetActive(false);
     objPlaceMarker->SetActive(false);
@@ -102,7 +102,7 @@ void PanelMenuNodeSelectObject::EnableNode(int index, EpisodeData& episode, int 
 }
 
 /// Returns the widget that shows the node, according to its kind.
-Widget& PanelMenuNodeSelectObject::Face() const
+Widget& PanelMenuNodeSelectObject::WidgetOfNode() const
 {
     switch (Type()) {
     case eNodeType::REWARD_ONLY:
@@ -156,14 +156,14 @@ void PanelMenuNodeSelectObject::ShowFinalStyle(const EpisodeData& episode, bool 
     vfxFinalNode->SetColor(styles[static_cast<size_t>(style) - 1]);
 }
 
-bool PanelMenuNodeSelectObject::IsLed() { return Guide::current && Guide::current->LeadsOn(); }
+bool PanelMenuNodeSelectObject::IsLessonRunning() { return Guide::current && Guide::current->LeadsOn(); }
 
 /// Shows the first ability that the node gives. If the node has requirements, they take this place.
 void PanelMenuNodeSelectObject::LoadAbilities()
 {
     const std::vector<DynamicAbilityGroup>& given = m_node->m_dynamicAbility.m_abilityGroupList;
     const AbilityDefinition* ability = nullptr;
-    if (!given.empty() && !GetRequirements() && !IsLed())
+    if (!given.empty() && !GetRequirements() && !IsLessonRunning())
         ability = AbilityCollection::Current().GetDefinition(given.front().m_ability);
     widgetAbility->SetActive(ability != nullptr);
     badgeAbility->SetActive(ability && widgetFight->Object().IsSetActive() &&

@@ -113,7 +113,7 @@ public:
     /// Updates the fight after its opponents have changed.
     void RefreshFight(int arena);
     /// Whether the node has become another kind since it was enabled, such as a gift in place of a fight.
-    bool HasOtherFace() const { return m_face != &Face(); }
+    bool HasOtherFace() const { return m_face != &WidgetOfNode(); }
     /// Updates the lines to the previous nodes, once their status is known.
     void UpdateLines(const std::vector<eStatus>& parents);
     /// Marks the lines of ways that the player has finished before. `completed` lists the nodes of these ways.
@@ -149,11 +149,11 @@ private:
     void InitRtgCard();
     void EnableNodeReward(const Reward& reward);
     /// Whether a lesson is running. It hides signs that the player can't press yet.
-    static bool IsLed();
+    static bool IsLessonRunning();
     void LoadRequirements();
     void LoadAbilities();
     void ShowFinalStyle(const EpisodeData& episode, bool isFinal);
-    Widget& Face() const;
+    Widget& WidgetOfNode() const;
     SceneObject& Shown(size_t turn) const;
     void ShowOpponents(eStatus status);
     void ShowGiant(PanelMenuSquadObject& card, const CharacterDetails& opponent, eStatus status) const;

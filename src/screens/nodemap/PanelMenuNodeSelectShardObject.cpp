@@ -66,16 +66,16 @@ Routine PanelMenuNodeSelectShardObject::TallyShards(Vec3 from, int earned)
     objTween->SetLocalScale(Vec3(small));
     TweenScale::Begin(*objTween, rises * 0.5f, Vec3(1.0f));
     TweenPosition::Begin(*objTween, rises, objTween->LocalPosition() + Vec3(0.0f, height, 0.0f), {.ease = Ease::InOut});
-    co_await Within(rises + flies, PanelBlocker::HasWish);
+    co_await Within(rises + flies, PanelBlocker::HasMissedPress);
     TweenPosition::Begin(*objTween, flies, Vec3(0.0f), {.ease = Ease::In});
     TweenScale::Begin(*objTween, flies, Vec3(small));
-    co_await Within(flies, PanelBlocker::HasWish);
+    co_await Within(flies, PanelBlocker::HasMissedPress);
     objTween->SetActive(false);
     const auto total = static_cast<float>(Cases().GetGachaShards(m_type));
     const float before = std::max(total - static_cast<float>(earned), 0.0f);
     {
         const CountingSound sound;
-        for (float time = 0.0f; time < counts && !PanelBlocker::HasWish(); time += Time::UnscaledDelta()) {
+        for (float time = 0.0f; time < counts && !PanelBlocker::HasMissedPress(); time += Time::UnscaledDelta()) {
             ShowCount(before + (total - before) * time / counts);
             co_await NextFrame();
         }

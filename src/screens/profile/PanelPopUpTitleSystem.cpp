@@ -90,7 +90,7 @@ void PanelPopUpTitleSystem::OnAttemptSelectTitle(int index)
     selectedTitle = index;
     for (const auto& row : titleList) row->UpdateSelection(index);
     MainButton::ShowReady(*applyButton->Get<Widget>(), index >= 0);
-    MenuKeyboard::LeaveChoice();
+    MenuKeyboard::FrameMainButton();
 }
 
 void PanelPopUpTitleSystem::OnButton_Apply()

@@ -105,7 +105,7 @@ static Stats OwnStats()
 static void ShowStats(Grid& grid, Stats stats)
 {
     std::erase_if(stats, [](const auto& stat) { return stat.second == 0; });
-    const auto rows = Rows::For<PanelPopupPlayerProfileStatObject>(
+    const auto rows = Rows::MakeRows<PanelPopupPlayerProfileStatObject>(
         grid, "03_UI_Assets/Prefabs/Popup/PanelPopupPlayerProfileStatObject", stats.size());
     constexpr int width = 1145, gap = 7, mostInLine = 5;
     const int count = std::max(static_cast<int>(rows.size()), 1), lines = (count + mostInLine - 1) / mostInLine;
@@ -152,7 +152,7 @@ void PanelPopupPlayerProfile::ShowOwn()
 {
     const PlayerProfileData profile = PlayerProfileData::Mine();
     Show(AsyncGameManager::GetUserName(), profile);
-    texturePicture->SetTexture(ProfilePicture::Of(PlayerData::Current()));
+    texturePicture->SetTexture(ProfilePicture::PictureOf(PlayerData::Current()));
     const auto clan = PanelMenuAllianceBase::MyClan();
     ShowAlliance(profile, clan ? clan->name : "", clan ? PanelMenuAllianceBase::Player()->clanRole : ClanRole::none);
     LoadButtons();
@@ -172,17 +172,17 @@ void PanelPopupPlayerProfile::ShowPopup(const std::string& userName)
     Question::Ask(
         Backend::OnGetProfileSuccessEvent,
         [userName](Backend& backend, Question::Tag tag) { backend.GetProfile(userName, tag); },
-        Bind(this, [this](const User* user) { user ? Receive(*user) : TellOfNoData(); }), true);
+        Bind(this, [this](const User* user) { user ? ShowUser(*user) : ShowNoData(); }), true);
     QuestCallbackManager::VisitSection(eQuestVisitSectionType::PLAYER_PROFILE);
 }
 
-void PanelPopupPlayerProfile::TellOfNoData()
+void PanelPopupPlayerProfile::ShowNoData()
 {
     ClosePopup(true);
     PanelPopupOk::OpenOverOthers(Texts::Get("k_PROFILE_TITLE"), Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"));
 }
 
-void PanelPopupPlayerProfile::Receive(const User& user)
+void PanelPopupPlayerProfile::ShowUser(const User& user)
 {
     m_user = PanelMenuSocialUserObject::WithAlliance(*user);
     ShowOther(user->name, user->extras);
@@ -206,7 +206,7 @@ void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::stri
     m_other->Load(extras);
     const PlayerProfileData& profile = *m_other;
     const bool isUnknown = profile.PlayerLevel < 1 || profile.TotalNumberOfHeroes < 1 || profile.TopCharacters.empty();
-    if (isUnknown && !(m_user && MemberActions::With(*m_user).kick)) return TellOfNoData();
+    if (isUnknown && !(m_user && MemberActions::With(*m_user).kick)) return ShowNoData();
     objContent->SetActive(true);
     TellOfMember(m_user ? m_user->userName : name, profile);
     Show(name, profile);
@@ -214,7 +214,7 @@ void PanelPopupPlayerProfile::ShowOther(const std::string& name, const std::stri
         labelPlayerLevel->SetText(Texts::Get("k_PLAYER_PROFILE_DATA_ERROR"));
         labelPlayerLevel->SetColor({1.0f, 0.3f, 0.3f});
     }
-    texturePicture->SetTexture(ProfilePicture::Of(profile));
+    texturePicture->SetTexture(ProfilePicture::PictureOf(profile));
     objOwn->SetActive(false);
     // the alliance's own data about members are newer than their profiles
     const auto own = PanelMenuAllianceBase::MyClan();
@@ -249,7 +249,7 @@ void PanelPopupPlayerProfile::ShowTopCharacters(const PlayerProfileData& profile
     const auto& best = profile.TopCharacters;
     objFavourite->Object().SetActive(!best.empty());
     if (!best.empty()) show(*objFavourite, best.front());
-    const auto cards = Rows::For<PanelMenuSquadObject>(
+    const auto cards = Rows::MakeRows<PanelMenuSquadObject>(
         *gridTopCharacters, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadObject", best.empty() ? 0 : best.size() - 1);
     for (size_t i = 0; i < cards.size(); ++i) {
         constexpr float small = 0.7f;
@@ -297,7 +297,7 @@ void PanelPopupPlayerProfile::OnButton_Alliance()
 {
     const auto own = PanelMenuAllianceBase::MyClan();
     const std::string clan = m_user ? m_user->clanId : own ? own->id : "";
-    if (!clan.empty()) PanelPopupAllianceClanInfo::Look(clan);
+    if (!clan.empty()) PanelPopupAllianceClanInfo::OpenForAlliance(clan);
 }
 
 // --- Changes that the local player can make

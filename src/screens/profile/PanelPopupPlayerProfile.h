@@ -59,11 +59,11 @@ public:
 
 private:
     using User = QV_AsyncMultiplayer::User;
-    void Receive(const User& user);
+    void ShowUser(const User& user);
     void ShowAlliance(const PlayerProfileData& profile, const std::string& name, ClanRole role);
     void LoadButtons();
     void ShowOwn();
-    void TellOfNoData();
+    void ShowNoData();
     void Show(const std::string& name, const PlayerProfileData& profile);
     void ShowTopCharacters(const PlayerProfileData& profile);
 

@@ -55,7 +55,7 @@ void PanelPopupProfileIconSelect::ShowPopup(IconCallback callback)
         "03_UI_Assets/Prefabs/Popup/PanelPopupProfileIconSelectObject", gridIcons->Object(), iconList.size(),
         "Icon_{0:D2}");
     for (size_t i = 0; i < iconObjects.size(); ++i) {
-        auto texture = i == 0 ? ProfilePicture::OfBest(player) : ProfilePicture::Called(iconList[i]);
+        auto texture = i == 0 ? ProfilePicture::OfBest(player) : ProfilePicture::FindByName(iconList[i]);
         iconObjects[i]->EnableIcon(static_cast<int>(i), std::move(texture), i > 0 ? LockOf(player, icons[i - 1]) : "");
     }
     gridIcons->Reposition();
@@ -67,7 +67,7 @@ void PanelPopupProfileIconSelect::OnIconSelect(int index)
     iconIndex = index;
     for (size_t i = 0; i < iconObjects.size(); ++i) iconObjects[i]->SelectIcon(static_cast<int>(i) == index, false);
     MainButton::ShowReady(*selectButton->Get<Widget>(), true);
-    MenuKeyboard::LeaveChoice();
+    MenuKeyboard::FrameMainButton();
 }
 
 void PanelPopupProfileIconSelect::OnButton_Select()

@@ -25,6 +25,6 @@ std::vector<PanelMenuHomeWidget::Entry> ButtonMoreGames::Entries()
 
 void ButtonMoreGames::OnButton_Select()
 {
-    HomeClickTracker::Click(&ClickData::MoreGames);
+    HomeClickTracker::CountClick(&ClickData::MoreGames);
     MoreGamesPromotion::ShowMoreGames(games.at(Current()).m_Game->feedId);
 }

@@ -92,7 +92,7 @@ void MoreGamesPromotion::Open(const Promotion& game)
     auto onButton = [game](const std::string&, PopupButtonClick click, PopUpBase*) {
         if (click != PopupButtonClick::RightButtonClick) return;
         if (!game.m_Game->url.empty()) Browser::Open(game.m_Game->url);
-        game.NoteAction();
+        game.StoreVisit();
     };
     Popups::Ask<PanelPopupMoreGamesPromo>(game.PromoID, onButton, game.m_Game->banner, game.DescriptionStr);
 }

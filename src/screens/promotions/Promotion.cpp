@@ -91,7 +91,7 @@ std::vector<Promotion> Promotion::Load(ePromotionType type)
 }
 
 /// Changes what is stored about a promotion. Promotions that are no longer listed are forgotten.
-template <class Change> static void KeepSeen(const Promotion& which, const Change& change)
+template <class Change> static void ChangeRecord(const Promotion& which, const Change& change)
 {
     if (which.PromoID.empty()) return;
     std::vector<std::string> seen;
@@ -105,13 +105,13 @@ template <class Change> static void KeepSeen(const Promotion& which, const Chang
 
 void Promotion::CountAppearance() const
 {
-    KeepSeen(*this, [](Promotion& it) {
+    ChangeRecord(*this, [](Promotion& it) {
         ++it.AppearedCount;
         it.AppearedLastTime = GameManager::TimeInSeconds();
     });
 }
 
-void Promotion::NoteAction() const
+void Promotion::StoreVisit() const
 {
-    KeepSeen(*this, [](Promotion& it) { it.IsActionTapped = true; });
+    ChangeRecord(*this, [](Promotion& it) { it.IsActionTapped = true; });
 }

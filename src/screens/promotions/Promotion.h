@@ -66,5 +66,5 @@ struct Promotion
     /// Stores that the promotion has appeared once more.
     void CountAppearance() const;
     /// Stores that the player has opened what the promotion shows, such as another game's page.
-    void NoteAction() const;
+    void StoreVisit() const;
 };

@@ -111,7 +111,7 @@ bool PromotionEvent::ShowActivePromotion(std::vector<Promotion> promos, size_t i
     return true;
 }
 
-void PromotionEvent::Turn(int direction)
+void PromotionEvent::ShowNextPromotion(int direction)
 {
     if (activePromos.empty()) return;
     const size_t count = activePromos.size();
@@ -136,14 +136,14 @@ void PromotionEvent::Open(const Promotion& promotion)
     default:
         m_offered = promotion.m_StoreDataItems;
         PanelMenuStore::OnOffer(m_offered);
-        for (const StoreDataItem& offer : m_offered) Tell(offer, "Appear", offer.GetItemCost().Type);
+        for (const StoreDataItem& offer : m_offered) ReportAction(offer, "Appear", offer.GetItemCost().Type);
     }
     promotion.CountAppearance();
 }
 
 // --- What the player does with the offers
 
-void PromotionEvent::Tell(const StoreDataItem& offer, const char* action, eCurrency currency) const
+void PromotionEvent::ReportAction(const StoreDataItem& offer, const char* action, eCurrency currency) const
 {
     Reports::Record("OnOffer_Pop_Up", {{"product", offer},
                                        {"action", action},
@@ -157,12 +157,12 @@ bool PromotionEvent::Shows(const StoreDataItem& product) const
     return std::ranges::find(m_offered, product.m_ItemID, &StoreDataItem::m_ItemID) != m_offered.end();
 }
 
-void PromotionEvent::NoteAnswer(const StoreDataItem& product, bool isBought)
+void PromotionEvent::OnAnswered(const StoreDataItem& product, bool isBought)
 {
     if (!Shows(product)) return;
     m_offered.clear();
     const eCurrency currency = isBought ? product.GetItemCost().Type : eCurrency::None;
-    Tell(product, isBought ? "Buy" : "Cancel", currency);
+    ReportAction(product, isBought ? "Buy" : "Cancel", currency);
     // beside the report above: if the player opened the offer on the home screen, it is reported as an offer there
     if (!activePromos.empty())
         Reports::Record("OnHome_Offer", {{"product", product}, {"isBought", isBought}, {"currency", currency}});

@@ -20,21 +20,21 @@ public:
     static std::vector<Promotion> GetAvailablePromos();
     /// Shows the promotion at `index`, with arrows that lead to the others in a circle. False if there are none.
     bool ShowActivePromotion(std::vector<Promotion> promos, size_t index);
-    void ShowNextPromoOffer() { Turn(1); }
-    void ShowPrevPromoOffer() { Turn(-1); }
+    void ShowNextPromoOffer() { ShowNextPromotion(1); }
+    void ShowPrevPromoOffer() { ShowNextPromotion(-1); }
     size_t GetPromoItemCount() const { return activePromos.size(); }
     /// Whether the product is being shown as a promotion, and the player hasn't answered yet.
     bool Shows(const StoreDataItem& product) const;
     /// Called when the player has bought the product or closed its popup. Reports the answer if the product was shown
     /// as a promotion.
-    void NoteAnswer(const StoreDataItem& product, bool isBought);
+    void OnAnswered(const StoreDataItem& product, bool isBought);
 
     std::vector<std::shared_ptr<const Promotion::OtherGame>> m_moreGamesFeeds; // other games from the servers' news
 
 private:
-    void Turn(int direction);
+    void ShowNextPromotion(int direction);
     void Open(const Promotion& promotion);
-    void Tell(const StoreDataItem& offer, const char* action, eCurrency currency) const;
+    void ReportAction(const StoreDataItem& offer, const char* action, eCurrency currency) const;
 
     std::vector<StoreDataItem> m_offered; // offers that the player hasn't answered yet
     std::vector<Promotion> activePromos;

@@ -108,8 +108,8 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
         m_state = isEarly ? ACHIEVEMENTS : SEASON;
     ShowTabs();
     ChangeState(m_state);
-    sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuObjectives::Follow);
-    sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { Follow(); });
+    sinceFilled.Add(QuestSystemManager::OnChanged, this, &PanelMenuObjectives::UpdateTasks);
+    sinceFilled.Add(XpLevels::OnLevelsGained, this, [this](int, int) { UpdateTasks(); });
     sinceFilled.Add(QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent, this, [this](const auto&...) {
         // asks the servers for the standings again, since they have the player's latest points by now
         if (m_state == ALLIANCE_QUEST) AskStandings();
@@ -121,7 +121,7 @@ void PanelMenuObjectives::PrepareEnablePanel(bool instant)
 }
 
 /// Updates the tabs and tasks, since quests may begin and end while the screen is open.
-void PanelMenuObjectives::Follow()
+void PanelMenuObjectives::UpdateTasks()
 {
     const eObjectivesState before = m_state;
     ShowTabs();
@@ -150,7 +150,7 @@ static constexpr std::initializer_list<eQuestType> challenges{CHALLENGES_SINGLE_
 static constexpr std::initializer_list<eQuestType> ofAlliance{eQuestType::ALLIANCE_QUEST};
 
 /// Returns how many quests the player hasn't looked at; -1 if there are no quests at all.
-static int NewOnes(std::initializer_list<eQuestType> types)
+static int NewQuestCount(std::initializer_list<eQuestType> types)
 {
     int count = -1;
     for (eQuestType type : types)
@@ -169,9 +169,9 @@ void PanelMenuObjectives::ShowTabs()
 {
     const PanelMenuSubNavigation::Labels tabs{
         Texts::Get("k_OBJ_NAV_SEASON"),
-        NewOnes(quests) < 0 ? "" : Texts::Get("k_OBJ_NAV_QUESTS"),
-        NewOnes(challenges) < 0 && !AreChallengesClosed() ? "" : Texts::Get("k_OBJ_NAV_CHALLENGES"),
-        QuestSystemManager::IsInAlliance() && NewOnes(ofAlliance) >= 0 ? Texts::Get("k_OBJ_NAV_ALLIANCE") : "",
+        NewQuestCount(quests) < 0 ? "" : Texts::Get("k_OBJ_NAV_QUESTS"),
+        NewQuestCount(challenges) < 0 && !AreChallengesClosed() ? "" : Texts::Get("k_OBJ_NAV_CHALLENGES"),
+        QuestSystemManager::IsInAlliance() && NewQuestCount(ofAlliance) >= 0 ? Texts::Get("k_OBJ_NAV_ALLIANCE") : "",
         Texts::Get("k_OBJ_NAV_ACHIEVEMENTS"),
         Texts::Get("k_OBJ_NAV_TRAINING")};
     if (tabs[static_cast<size_t>(m_state)].empty()) m_state = SEASON;
@@ -183,14 +183,14 @@ static void ShowBadges()
 {
     const int ofSeason = Badge::Of(Quests().GetSeasonQuestClaimCount(), Quests().GetSeasonQuestBadgeCount());
     for (auto [tab, count] : {std::pair{SEASON, ofSeason},
-                              {QUEST, Badge::Dot(NewOnes(quests))},
-                              {EXCURSION_QUEST, AreChallengesClosed() ? 0 : Badge::Dot(NewOnes(challenges))},
-                              {ALLIANCE_QUEST, Badge::Dot(NewOnes(ofAlliance))},
+                              {QUEST, Badge::Dot(NewQuestCount(quests))},
+                              {EXCURSION_QUEST, AreChallengesClosed() ? 0 : Badge::Dot(NewQuestCount(challenges))},
+                              {ALLIANCE_QUEST, Badge::Dot(NewQuestCount(ofAlliance))},
                               {TRAINING, Badge::Dot(PanelMenuObjectivesTraining::IsNew())}})
         PanelMenuSubNavigation::OnRefreshSubNavigationBadgeCount(static_cast<int>(tab), count);
 }
 
-static void TellOfTab(eObjectivesState tab)
+static void ReportTab(eObjectivesState tab)
 {
     if (tab == QUEST) Reports::Record("OnSocialQuest");
     const bool isThere = Quests().GetValidSeasonQuest();
@@ -221,7 +221,7 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
     m_state = tab;
     if (tab == ACHIEVEMENTS) {
         QuestCallbackManager::VisitSection(eQuestVisitSectionType::ACHIEVEMENTS);
-        HomeClickTracker::Click(&ClickData::Achievements);
+        HomeClickTracker::CountClick(&ClickData::Achievements);
     }
     if (tab == SEASON) SetVisited({eQuestType::SEASON_PASS_QUEST});
     if (tab == QUEST) SetVisited(quests);
@@ -230,7 +230,7 @@ bool PanelMenuObjectives::ChangeState(eObjectivesState tab)
         SetVisited(ofAlliance);
         AskStandings();
     }
-    TellOfTab(tab);
+    ReportTab(tab);
     ShowDrills(tab == TRAINING);
     LoadTasks();
     ScrollToNext();
@@ -459,9 +459,10 @@ void PanelMenuObjectives::ClaimDay(size_t day)
         if (!season) return;
         PanelMenuPlayer::OnToggleTallyEvent(false);
         const std::vector<RewardItem> rewards = Quests().Claim(*season, day);
-        GoOnToNext();
-        PanelPopupItemReward::Tell(Texts::Get("k_TASK_DONE"), {rewards.begin(), rewards.end()});
+        ScrollAfterClaim();
+        PanelPopupItemReward::ShowRewards(Texts::Get("k_TASK_DONE"), {rewards.begin(), rewards.end()});
     };
     if (const QuestSystemManager::EventQuest* season = Quests().GetValidSeasonQuest())
-        CurrencyLimits::Ask(Rewards(season->quest->m_QuestTasks[day], PlayerData::HasSeasonPass()), Bind(this, claim));
+        CurrencyLimits::WarnOfLimits(Rewards(season->quest->m_QuestTasks[day], PlayerData::HasSeasonPass()),
+                                     Bind(this, claim));
 }

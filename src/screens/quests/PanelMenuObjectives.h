@@ -31,7 +31,7 @@ protected:
 private:
     using Tasks = std::vector<TaskView>;
 
-    void Follow();
+    void UpdateTasks();
     void ShowTabs();
     void ShowDrills(bool isShown);
     void AskStandings();

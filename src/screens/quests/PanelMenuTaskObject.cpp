@@ -71,7 +71,7 @@ static std::function<void()> WayTo(const TaskDefinition& task)
     if (const auto screen = ScreenOf(task); screen != UIManager::MenuState::NULL_)
         return [screen] { UIManager::OnMenuUITransitionEvent(screen); };
     const auto event = EventManager::Current().GetEventWRTEventTag(task.m_strParam1);
-    return DeepLinks::WayTo(ModeOf(task), event ? event->league->id : "");
+    return DeepLinks::OpenerOfMode(ModeOf(task), event ? event->league->id : "");
 }
 
 /// Shows a video, which counts for the task as soon as the player has seen it. At rest: tasks that ask for videos, and
@@ -140,7 +140,7 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
     Get<Button>()->SetEnabled(answers);
     Get<Sprite>()->SetSpriteName(answers ? "Row" : "PanelInner");
     objRewardLock->SetActive(m_view.outOfReach > 0);
-    if (stretches) Stretch();
+    if (stretches) FitWidth();
     size_t place = 0;
     for (const auto& reward : {objReward0, objReward1, objReward2}) {
         const size_t count = m_view.rewards.size(), reachable = count - m_view.outOfReach;
@@ -158,7 +158,7 @@ void PanelMenuTaskObject::EnableTask(TaskView view)
 
 /// Places the rewards at the right edge with the buttons beside them, and gives the rest of the width to the text. The
 /// bars below each other are equally long, unless a row with many rewards has no room for that.
-void PanelMenuTaskObject::Stretch()
+void PanelMenuTaskObject::FitWidth()
 {
     constexpr float margin = 20.0f, prize = 139.0f, action = 270.0f, info = 66.0f, left = 36.0f, usualBar = 540.0f;
     const float half = 0.5f * static_cast<float>(Get<Widget>()->Width());

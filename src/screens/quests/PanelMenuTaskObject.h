@@ -57,7 +57,7 @@ public:
     void OnButton_Info();
 
 private:
-    void Stretch();
+    void FitWidth();
 
     TaskView m_view;
 };

@@ -25,12 +25,12 @@ void PanelMenuTriumphObject::EnableTriumph(int id, const Triumph* triumph)
     objCommingSoon->SetActive(!triumph);
     if (!triumph) return;
     labelTitle->SetText(Texts::Format("k_COLLECTION_TASK", id + 1, Texts::Get(triumph->TriumphDefn.m_strTriumphID)));
-    const auto rows = Rows::For<PanelMenuTriumphCollectionObject>(
+    const auto rows = Rows::MakeRows<PanelMenuTriumphCollectionObject>(
         *gridCollection, "03_UI_Assets/Prefabs/Menu/PanelMenuTriumphCollectionObject", triumph->Collections.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableCollection(*triumph->Collections[i]);
     gridCollection->Reposition();
     const std::vector<RewardItem>& rewards = triumph->TriumphDefn.m_CompletionRwds.m_ItemList;
-    const auto prizes = Rows::For<PanelMenuRewardObject>(
+    const auto prizes = Rows::MakeRows<PanelMenuRewardObject>(
         *gridRewards, "03_UI_Assets/Prefabs/Menu/PanelMenuRewardObject", rewards.size());
     for (size_t i = 0; i < prizes.size(); ++i)
         prizes[i]->EnableReward(ItemInfo(rewards[i]), triumph->IsAllCollectionCompleted());

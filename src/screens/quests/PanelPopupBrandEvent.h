@@ -23,7 +23,7 @@ public:
     void OnButton_Left() override { Join(0); }
     void OnButton_Right() override { Join(1); }
     /// Turns to another page of the popup. On the last page, arrows lead from show to show instead.
-    bool Leaf(int by) override { return !objSelect->IsSetActive() && PanelPopupInfoList::Leaf(by); }
+    bool TurnPagesBy(int by) override { return !objSelect->IsSetActive() && PanelPopupInfoList::TurnPagesBy(by); }
 
 protected:
     int MorePages() const override { return 2; }

@@ -157,10 +157,10 @@ void PanelPopupDailyQuest::Claim(const std::vector<size_t>& tasks)
         std::ranges::copy(DailyQuestManager::GetRewards(m_type, quest->m_QuestTasks[task]),
                           std::back_inserter(rewards));
     }
-    CurrencyLimits::Ask(rewards, Bind(this, [this, tasks] { Give(tasks); }));
+    CurrencyLimits::WarnOfLimits(rewards, Bind(this, [this, tasks] { ClaimTasks(tasks); }));
 }
 
-void PanelPopupDailyQuest::Give(const std::vector<size_t>& tasks)
+void PanelPopupDailyQuest::ClaimTasks(const std::vector<size_t>& tasks)
 {
     std::vector<ItemInfo> items;
     size_t lootCases = 0;

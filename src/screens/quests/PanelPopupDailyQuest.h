@@ -45,7 +45,7 @@ private:
     void ShowTabs();
     void ShowTasks();
     void ShowLootCase();
-    void Give(const std::vector<size_t>& tasks);
+    void ClaimTasks(const std::vector<size_t>& tasks);
 
     eQuestType m_type{};
     std::vector<Ref<PanelMenuTaskObject>> m_rows;

@@ -57,7 +57,7 @@ void PanelTaskList::ScrollToNext()
     scrollTasks->RestrictWithinBounds(true);
 }
 
-void PanelTaskList::GoOnToNext()
+void PanelTaskList::ScrollAfterClaim()
 {
     const auto isInReach = [this](const Ref<PanelMenuTaskObject>& row) {
         return row->buttonClaim->IsActive() &&

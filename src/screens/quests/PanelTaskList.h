@@ -28,7 +28,7 @@ protected:
     /// Scrolls to the first task that can be claimed, or else to the beginning.
     void ScrollToNext();
     /// Scrolls on after a claim, unless another task in the window can be claimed.
-    void GoOnToNext();
+    void ScrollAfterClaim();
     /// Shows the title and the time until `end`, which is when the list ends by the game's clock; 0: never.
     void ShowTitle(const std::string& title, int64_t end = 0);
 

@@ -213,7 +213,7 @@ void DeveloperTools::OnStarted()
 {
     const std::vector<Tool> tools = Tools();
     const auto rows =
-        Rows::For<DeveloperToolObject>(*gridTools, "03_UI_Assets/Prefabs/Menu/DeveloperToolObject", tools.size());
+        Rows::MakeRows<DeveloperToolObject>(*gridTools, "03_UI_Assets/Prefabs/Menu/DeveloperToolObject", tools.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(tools[i].caption, tools[i].use);
     gridTools->Reposition();
 }

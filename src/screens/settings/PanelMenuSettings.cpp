@@ -194,7 +194,7 @@ void PanelMenuSettings::ShowSwitches(bool instant)
                  Consent::Set(Consent::IsGiven() ? Consent::Answer::No : Consent::Answer::Yes);
                  ShowAll(false);
              }});
-    const auto rows = Rows::For<SettingSwitchObject>(*gridSwitches, layout, settings.size());
+    const auto rows = Rows::MakeRows<SettingSwitchObject>(*gridSwitches, layout, settings.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->Show(std::move(settings[i]), instant);
     Rows::ShrinkLine(*gridSwitches, rows.size(), room);
     gridSwitches->Reposition();

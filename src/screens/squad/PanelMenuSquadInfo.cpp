@@ -225,7 +225,7 @@ static void PlayUpgrade(MenuManager::eLockerRoomVFX effect, const std::string& v
 Routine PanelMenuSquadInfo::DelayedCelebrate(Celebration celebration)
 {
     constexpr float beforeUnlock = 0.75f;
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
     if (!celebration.values.empty()) {
         panelLevelUp->SetLevelUp(celebration);
         ChangeState(eSquadInfoState::LEVELUP);

@@ -82,7 +82,7 @@ void PanelMenuSquadInfoSelect::ChangeTab(eSquadMenuState newState)
 }
 
 /// Notes that the player has seen the page. Returns whether it was the first time.
-static bool NoteVisit(const char* setting)
+static bool IsFirstVisit(const char* setting)
 {
     const bool isFirst = PlayerPrefsManager::GetInt(setting) != 1;
     PlayerPrefsManager::SetInt(setting, 1);
@@ -106,11 +106,11 @@ void PanelMenuSquadInfoSelect::ShowTab()
         MenuManager::OnUnitPlayerPreviewEvent({}, MenuManager::CameraState::NONE);
         objManager->Fill();
         PlayerData::Current().m_ownedTeamManagers.m_newOwnedTeamManagers.clear();
-        if (NoteVisit("MANGER_NEW_BADGE")) objManager->OnButton_Info();
+        if (IsFirstVisit("MANGER_NEW_BADGE")) objManager->OnButton_Info();
         PanelMenuNavigation::OnRefreshNavigationEvent(NavigationState::SQUAD);
     } else {
         Fill();
-        if (!isOfWrestlers && NoteVisit("TALENT_TREE_INFO_SHOWN")) panelTalentTree->OnButton_Info();
+        if (!isOfWrestlers && IsFirstVisit("TALENT_TREE_INFO_SHOWN")) panelTalentTree->OnButton_Info();
     }
     ShowBadges();
 }

@@ -38,7 +38,7 @@ void PanelPopUpAbility::Describe(Fields& f)
 void PanelPopUpAbility::ShowPopup(const CharacterDetails& details, bool isPlayer, const EpisodeNode* node,
                                   const Deck* deck)
 {
-    LivingGuest::Of(*this).Show(details);
+    LivingGuest::GuestBeside(*this).Show(details);
     LoadClass(details);
     Heap heap;
     LoadSignatures(deck ? *deck : *PlayerDeck::GetDeckForKey(heap, details));

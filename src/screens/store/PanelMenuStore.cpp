@@ -117,12 +117,12 @@ static std::set<std::string> OffersIn(size_t section)
 }
 
 /// The ids of the temporary offers that the player has seen, as returned by `OfferOf`.
-static std::vector<std::string> Seen() { return Text::Split(PlayerPrefsManager::GetString(seenOffers), ","); }
+static std::vector<std::string> SeenOffers() { return Text::Split(PlayerPrefsManager::GetString(seenOffers), ","); }
 
 /// Marks a section's offers as seen, and forgets those that are over.
 static void SetSeen(size_t section)
 {
-    const std::vector<std::string> before = Seen();
+    const std::vector<std::string> before = SeenOffers();
     const std::set<std::string> shown = OffersIn(section);
     std::set<std::string> seen;
     for (size_t i = 0; i < StoreDataManager::Current().Sections().size(); ++i)
@@ -136,7 +136,7 @@ static void SetSeen(size_t section)
 static int BadgeOf(size_t section)
 {
     if (section == 0) return 0;
-    const std::vector<std::string> seen = Seen();
+    const std::vector<std::string> seen = SeenOffers();
     int count = 0;
     for (const StoreSectionGroup& group : StoreDataManager::Current().GetStoreSectionGroups(section, display))
         for (const StoreDataItem& product : group.m_StoreDataItemList) {

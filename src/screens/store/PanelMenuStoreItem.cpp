@@ -61,14 +61,14 @@ void PanelMenuStoreItem::LoadIcon()
 
 void PanelMenuStoreItem::LoadItem()
 {
-    labelName->SetText(StoreWords::TitleOf(ForSale()));
-    const std::string limit = StoreWords::LimitOf(ForSale()), points = StoreWords::VipPointsOf(ForSale());
+    labelName->SetText(StoreWords::TitleOf(ProductForSale()));
+    const std::string limit = StoreWords::LimitOf(ProductForSale()), points = StoreWords::VipPointsOf(ProductForSale());
     lableLimit->SetText(limit.empty() || points.empty() ? limit + points : Texts::Listed({limit, points}));
-    const std::string tag = StoreWords::TagOf(ForSale());
+    const std::string tag = StoreWords::TagOf(ProductForSale());
     objTag->SetActive(!tag.empty());
     labelTag->SetText(tag);
-    objBonus->SetActive(ForSale().m_IsBonusReward && !ForSale().bonusRewardList.empty());
-    const std::optional<int64_t> left = ForSale().CurrentSale().Countdown();
+    objBonus->SetActive(ProductForSale().m_IsBonusReward && !ProductForSale().bonusRewardList.empty());
+    const std::optional<int64_t> left = ProductForSale().CurrentSale().Countdown();
     countdown->Object().SetActive(left.has_value());
     if (left)
         countdown->Show(GameManager::TimeInSeconds() + *left + 1,
@@ -99,16 +99,16 @@ void PanelMenuStoreItem::FitPicture()
 
 void PanelMenuStoreItem::LoadCost()
 {
-    _cost = ForSale().CostOf(1);
-    StoreWords::ShowCost(ForSale(), _cost, *priceCost, *labelAction);
-    const std::string usual = StoreWords::UsualPriceOf(ForSale());
+    _cost = ProductForSale().CostOf(1);
+    StoreWords::ShowCost(ProductForSale(), _cost, *priceCost, *labelAction);
+    const std::string usual = StoreWords::UsualPriceOf(ProductForSale());
     labelPriceDiscount->Object().SetActive(!usual.empty());
     labelPriceDiscount->SetText(usual);
 }
 
 void PanelMenuStoreItem::LoadObstacle()
 {
-    const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(ForSale());
+    const std::optional<StoreWords::Obstacle> obstacle = StoreWords::ObstacleOf(ProductForSale());
     objButton->SetActive(!obstacle);
     objUnavailable->SetActive(obstacle.has_value());
     spriteLock->SetActive(obstacle && obstacle->isLock);
@@ -125,17 +125,17 @@ void PanelMenuStoreItem::LoadObstacle()
 /// popup of their own.
 void PanelMenuStoreItem::LoadVideo()
 {
-    const StoreDataItem& product = ForSale();
+    const StoreDataItem& product = ProductForSale();
     buttonFree->Hide();
     if (!objButton->IsSetActive() || product.m_AdOnlyItem || !AdPlacements::IsAvailable(product)) return;
     const auto give = [product](float worth) { VideoRewards::Give(product, worth); };
     objButton->SetActive(!buttonFree->Offer(AdPlacements::PlacementOf(product), give));
 }
 
-void PanelMenuStoreItem::OnButton_Info() { PanelMenuStore::OnStoreAttemptInfo(ForSale()); }
+void PanelMenuStoreItem::OnButton_Info() { PanelMenuStore::OnStoreAttemptInfo(ProductForSale()); }
 
 void PanelMenuStoreItem::OnButton_Purchase()
 {
-    if (ForSale().m_PopupItem && StoreWords::ActionOf(ForSale()).empty()) return OnButton_Info();
-    PanelMenuStore::OnStoreAttemptPurchase(ForSale(), 1, _cost);
+    if (ProductForSale().m_PopupItem && StoreWords::ActionOf(ProductForSale()).empty()) return OnButton_Info();
+    PanelMenuStore::OnStoreAttemptPurchase(ProductForSale(), 1, _cost);
 }

@@ -42,7 +42,7 @@ public:
 
 protected:
     /// The product that the button buys, to which the shown price belongs.
-    virtual const StoreDataItem& ForSale() const { return m_product; }
+    virtual const StoreDataItem& ProductForSale() const { return m_product; }
     /// Shows the product's picture.
     virtual void LoadIcon();
     /// Fills in all texts of the tile.

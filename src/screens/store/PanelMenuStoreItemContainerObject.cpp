@@ -32,7 +32,7 @@ static std::string NameAt(const StoreDataItem& container, size_t place)
     return place < names.size() ? Texts::Get(names[place]) : "";
 }
 
-const StoreDataItem& PanelMenuStoreItemContainerObject::ForSale() const
+const StoreDataItem& PanelMenuStoreItemContainerObject::ProductForSale() const
 {
     const StoreDataItem* product = ProductAt(m_product, static_cast<size_t>(m_product.selectedContainerBundle));
     return product ? *product : m_product;
@@ -46,7 +46,7 @@ void PanelMenuStoreItemContainerObject::LoadIcon()
     if (m_product.selectedContainerBundle < 0 || std::cmp_greater_equal(m_product.selectedContainerBundle, count))
         m_product.selectedContainerBundle = 0;
     labelChoose->SetText(Texts::Format("k_CONTAINER_CHOOSE_OFFER", count));
-    auto rows = Rows::For<PanelMenuStoreItemContainerInfoObject>(
+    auto rows = Rows::MakeRows<PanelMenuStoreItemContainerInfoObject>(
         *gridContainer, "03_UI_Assets/Prefabs/Menu/PanelMenuStoreItemContainerInfoObject", count);
     const std::vector<std::string>& banners = m_product.containerBundleBannerImageList;
     for (size_t i = 0; i < rows.size(); ++i) {

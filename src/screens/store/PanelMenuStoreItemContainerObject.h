@@ -13,6 +13,6 @@ public:
     void OnBundleSelect(int index);
 
 protected:
-    const StoreDataItem& ForSale() const override;
+    const StoreDataItem& ProductForSale() const override;
     void LoadIcon() override;
 };

@@ -42,5 +42,5 @@ void PanelMenuStoreItemGachaObject::OnFrame()
 {
     if ((m_untilNext -= Time::Delta()) > 0.0f) return;
     m_untilNext = TIME_CONTENTS;
-    contents.Turn();
+    contents.TurnToNextPage();
 }

@@ -24,9 +24,9 @@ void PanelMenuStoreItemOfferObject::LoadIcon()
 
 void PanelMenuStoreItemOfferObject::LoadBundleContents()
 {
-    const StoreDataItem& product = ForSale();
+    const StoreDataItem& product = ProductForSale();
     const std::vector<GachaItem> items = StoreWords::ItemsIn(product);
-    auto rows = Rows::For<PanelMenuStoreItemInfoObject>(
+    auto rows = Rows::MakeRows<PanelMenuStoreItemInfoObject>(
         *gridContents, "03_UI_Assets/Prefabs/Menu/PanelMenuStoreItemInfoObject", items.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(items[i], product);
     gridContents->Reposition();

@@ -32,7 +32,7 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/Popups.h"
 
-static void TellOfLook(const StoreDataItem& product, bool isClosed)
+static void ReportAttempt(const StoreDataItem& product, bool isClosed)
 {
     Reports::Record("OnItemAttemptPurchase", {{"product", product}, {"isClosed", isClosed}});
 }
@@ -45,10 +45,10 @@ void PanelMenuStore::OnStoreAttemptInfo(const StoreDataItem& product)
     }
     const auto onButton = [product](const std::string&, PopupButtonClick click, PopUpBase*) {
         if (click != PopupButtonClick::CloseButtonClick) return;
-        TellOfLook(product, true);
-        PromotionEvent::Current().NoteAnswer(product, false);
+        ReportAttempt(product, true);
+        PromotionEvent::Current().OnAnswered(product, false);
     };
-    if (!product.IsFreeCase()) TellOfLook(product, false);
+    if (!product.IsFreeCase()) ReportAttempt(product, false);
     QVOssineManager::NotifyStorePopupShown(product);
     if (product.m_ItemCategory == eItemCategory::CHAINED_OFFER)
         Popups::Ask<PanelPopupStoreChainedOffers>("", While(UIManager::GetInstance()->GetMenuScreen()->StillOpen(), {}),
@@ -86,13 +86,13 @@ static void ShowPopup(const std::string& title, const std::string& info)
 /// Tells why a product is locked. If it needs a VIP pass, a button leads to the passes.
 static void Explain(const StoreLock& lock)
 {
-    if (lock.kind != eStoreLock::VIP_PASS) return ShowPopup(Texts::Get("k_LOCKED"), StoreWords::Explain(lock));
+    if (lock.kind != eStoreLock::VIP_PASS) return ShowPopup(Texts::Get("k_LOCKED"), StoreWords::ExplainLock(lock));
     auto onButton = [](const std::string&, PopupButtonClick click, PopUpBase* popup) {
         if (click == PopupButtonClick::CloseButtonClick) return;
         PanelPopupVipHub::ShowVipHub();
         popup->ClosePopup(true); // closes the popup only now, so that the one with the passes takes its place at once
     };
-    Popups::Ask<PanelPopupOk>("VIP", onButton, Texts::Get("k_LOCKED"), StoreWords::Explain(lock),
+    Popups::Ask<PanelPopupOk>("VIP", onButton, Texts::Get("k_LOCKED"), StoreWords::ExplainLock(lock),
                               Texts::Get("k_VIP_SHOW"), true);
 }
 
@@ -151,7 +151,7 @@ static void OpenCase(const StoreDataItem& product)
 
 static void ShowGoods(const StoreDataItem& product, const std::vector<ItemInfo>& goods, bool isFree)
 {
-    PromotionEvent::Current().NoteAnswer(product, true);
+    PromotionEvent::Current().OnAnswered(product, true);
     constexpr float afterClick = 0.1f;
     if (!isFree) AudioManager::Instance().PlayAudioQueued(eAudioSource::UI, "Purchased", false, {.delay = afterClick});
     auto onButton = [product](const std::string&, PopupButtonClick click, PopUpBase*) {

@@ -27,7 +27,7 @@ void PanelPopupStoreBundleInfo::LoadBundle(const BundlePack&)
     labelDesc->SetText(Texts::Has(about) ? Texts::Get(about) : "");
     buttonSubscriptionInfo->SetActive(product.m_inhouseSubscription);
     const std::vector<GachaItem> items = StoreWords::ItemsIn(product);
-    const auto rows = Rows::For<PanelPopupStoreBundleItemObject>(
+    const auto rows = Rows::MakeRows<PanelPopupStoreBundleItemObject>(
         *gridBundle, "03_UI_Assets/Prefabs/Popup/PanelPopupStoreBundleItemObject", items.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableItem(items[i], product);
     gridBundle->Reposition();

@@ -43,8 +43,8 @@ void PanelPopupStoreChainedOffers::LoadItems()
     const int taken = count - _itemStore.PurchasesLeft().value_or(0);
     const bool hasTakenOne = m_taken >= 0 && taken > m_taken;
     if (taken == std::exchange(m_taken, taken)) return;
-    auto cards = Rows::For<PanelChainedOfferObject>(*objGroups, "03_UI_Assets/Prefabs/Menu/PanelChainedOfferObject",
-                                                    steps.size());
+    auto cards = Rows::MakeRows<PanelChainedOfferObject>(
+        *objGroups, "03_UI_Assets/Prefabs/Menu/PanelChainedOfferObject", steps.size());
     for (int i = 0; i < static_cast<int>(cards.size()); ++i) {
         const auto place = static_cast<size_t>(i);
         const StoreDataItem* step = StoreDataManager::Current().GetStoreDataItem(steps[place].m_BundleID);

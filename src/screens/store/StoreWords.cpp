@@ -176,7 +176,7 @@ bool StoreWords::ComesAtOnce(const GachaItem& item, const StoreDataItem& product
     return product.IsSubscribed() ? item.isRecursive && !ObstacleOf(product) : !item.isRecursive;
 }
 
-std::string StoreWords::Explain(const StoreLock& lock)
+std::string StoreWords::ExplainLock(const StoreLock& lock)
 {
     switch (lock.kind) {
     case eStoreLock::VIP_PASS:

@@ -50,6 +50,5 @@ struct Obstacle
 /// Returns why the player can't buy the product now. Absent if the player can buy it.
 std::optional<Obstacle> ObstacleOf(const StoreDataItem& product);
 /// Says what the player has to do to unlock the product.
-std::string Explain(const StoreLock& lock);
-
+std::string ExplainLock(const StoreLock& lock);
 }

@@ -40,7 +40,7 @@ void PanelMenuStory::Describe(Fields& f)
 }
 
 eGameMode PanelMenuStory::Mode() const { return eGameMode::STORY_MODE; }
-std::shared_ptr<MapProgression> PanelMenuStory::Way() const { return m_story; }
+std::shared_ptr<MapProgression> PanelMenuStory::GetProgression() const { return m_story; }
 
 void PanelMenuStory::InitializePanel()
 {
@@ -299,7 +299,7 @@ void PanelMenuStory::GoTo(int episode, int difficulty)
     AttemptChangeState(eMapStep::SELECT_TEAM);
 }
 
-void PanelMenuStory::OnSetOut()
+void PanelMenuStory::OnEpisodeBegun()
 {
     OfferManager::Instance().AttemptOffer(
         {.placement = eIngameOfferPlacement::STORY_START, .season = m_seasonIndex, .episode = m_episodeIndex});

@@ -31,7 +31,7 @@ protected:
     void PrepareEnablePanel(bool instant) override;
 
     eGameMode Mode() const override;
-    std::shared_ptr<MapProgression> Way() const override;
+    std::shared_ptr<MapProgression> GetProgression() const override;
     void RefreshData() override;
     void ShowOverview() override;
     void HideOverview() override;
@@ -39,7 +39,7 @@ protected:
     bool ReturnToEpisodes() override;
     PanelMenuNodeSelect::Map GetMap() const override;
     PanelMenuNarration::Lines GetNarration(const NodeFight& fight) const override;
-    void OnSetOut() override;
+    void OnEpisodeBegun() override;
     Routine DelayedProgress() override;
 
 private:
@@ -57,9 +57,9 @@ private:
 
     // --- Results of a fight
     bool OfferSurprise() const;
-    Routine TellOfEpisode(bool isSeasonOver);
-    std::string WhatOpens(bool isSeasonOver) const;
-    Routine GoOnFromEpisode(bool isSeasonOver);
+    Routine ShowFinishedEpisode(bool isSeasonOver);
+    std::string TextOfNewlyOpened(bool isSeasonOver) const;
+    Routine OpenNextEpisode(bool isSeasonOver);
 
     bool HasOneWay() const;
     std::string SeasonTitle(int season) const;

@@ -38,7 +38,7 @@ void PanelPopupRivalInfo::ShowPopup(const SquadInfo& rival, bool isNew)
     objCharacter->EnableSquadInfo();
     // hidden, since the rival's rating grows with the player's until they fight each other
     objCharacter->labelRating->SetText("");
-    const CharacterDetails* opponent = objCharacter->Bound();
+    const CharacterDetails* opponent = objCharacter->ShownCharacter();
     const auto own = PlayerData::Exists() && opponent
                          ? PlayerData::Current().GetTopCharactersByGender(opponent->m_IsMale, 1)
                          : PlayerData::OwnedCharacters();

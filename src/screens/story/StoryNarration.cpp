@@ -44,7 +44,7 @@ Speaker SpeakerOf(const StoryModeProgressionData& story, const NodeFight& fight,
 }
 
 /// Returns the name that speakers use for a wrestler: the nickname, if there is one.
-std::string Called(eCharacterNames name, eRarity rarity)
+std::string NameUsedBySpeakers(eCharacterNames name, eRarity rarity)
 {
     const CharacterDetails* who = Roster().GetCharacter(name, rarity);
     return who && !who->m_nickName.empty() ? Texts::Get(who->m_nickName) : Roster().GetCharacterNameDisplay(name);
@@ -54,14 +54,14 @@ std::string Opponent(const NodeFight& fight)
 {
     if (fight.m_opponentList.empty()) return {};
     const OpponentData& opponent = fight.m_opponentList.front();
-    return Called(opponent.m_eName, opponent.m_eRarityType);
+    return NameUsedBySpeakers(opponent.m_eName, opponent.m_eRarityType);
 }
 /// Returns the name of the wrestler about whom the speakers talk: before the first fight of an episode, the rival;
 /// otherwise the opponent.
-std::string Foe(const StoryModeProgressionData& story, const NodeFight& fight)
+std::string NameOfOpponent(const StoryModeProgressionData& story, const NodeFight& fight)
 {
     const bool isAboutRival = story.m_currentNodeIndex == 0 && story.CurrentRivalCharacterValid();
-    return isAboutRival ? Called(story.m_currentRival.ID, story.m_currentRival.Rarity) : Opponent(fight);
+    return isAboutRival ? NameUsedBySpeakers(story.m_currentRival.ID, story.m_currentRival.Rarity) : Opponent(fight);
 }
 
 /// Returns the key of the line that this speaker says on this occasion.
@@ -81,8 +81,9 @@ std::string Written(const NarrationData& data, eStoryLineTypes storyLine, eSpeak
 
 /// Returns the keys of a speaker's lines, for a season that the game has put together by itself. An opponent says a
 /// general line for his role, then one of his own; a rival says only one line.
-template <class Stories, class Suits> Keys Made(const Stories& stories, size_t storyLine, const Speaker& speaker,
-                                                const NarrationNode& line, const Suits& suits)
+template <class Stories, class Suits> Keys KeysOfGeneratedLines(const Stories& stories, size_t storyLine,
+                                                                const Speaker& speaker, const NarrationNode& line,
+                                                                const Suits& suits)
 {
     std::string ofPart, own;
     if (storyLine >= stories.size()) return {};
@@ -119,9 +120,9 @@ Keys KeysOf(const StoryModeProgressionData& story, const NodeFight& fight, const
         return {Written(narration.m_fixedSeasons, storyLine, speaker.type, line.m_messageType)};
     const auto place = static_cast<size_t>(storyLine);
     if (story.m_currentNodeIndex == 0)
-        return Made(narration.m_seasons.m_Stories, place, speaker, line,
-                    [&](const auto& lines) { return lines.m_Category == CategoryOf(story); });
-    return Made(narration.m_episodes.m_Stories, place, speaker, line, [&](const auto& lines) {
+        return KeysOfGeneratedLines(narration.m_seasons.m_Stories, place, speaker, line,
+                                    [&](const auto& lines) { return lines.m_Category == CategoryOf(story); });
+    return KeysOfGeneratedLines(narration.m_episodes.m_Stories, place, speaker, line, [&](const auto& lines) {
         return lines.m_FightType == fight.m_fightType && lines.m_MatchType == fight.m_matchType;
     });
 }
@@ -145,7 +146,7 @@ PanelMenuNarration::Lines StoryNarration::GetNarrationData(const StoryModeProgre
                                                            const NodeFight& fight)
 {
     if (story.m_currentLosingStreak != 0) return {};
-    return Tell(story, fight, Foe(story, fight),
+    return Tell(story, fight, NameOfOpponent(story, fight),
                 [&](const NarrationNode& line, const Speaker& speaker) { return KeysOf(story, fight, line, speaker); });
 }
 

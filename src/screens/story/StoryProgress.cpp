@@ -32,7 +32,7 @@ Routine PanelMenuStory::DelayedProgress()
     const bool isEpisodeOver = ModeTeam().m_bTeamEditOptionEnabled;
     const bool isSeasonOver = isEpisodeOver && m_story->m_currentEpisodeIndex <= m_story->m_prevEpisodeIndex;
     co_await ShowNodeProgress();
-    if (isEpisodeOver) co_await TellOfEpisode(isSeasonOver);
+    if (isEpisodeOver) co_await ShowFinishedEpisode(isSeasonOver);
 
     const OfferMoment end{.placement = eIngameOfferPlacement::STORY_END,
                           .season = m_seasonIndex,
@@ -49,13 +49,13 @@ Routine PanelMenuStory::DelayedProgress()
         co_return;
     }
     const bool isMainStory = !m_story->IsTour(); // tours make no offers at the end of an episode
-    co_await GoOnFromEpisode(isSeasonOver);
+    co_await OpenNextEpisode(isSeasonOver);
     if (!isOffered && isMainStory) OfferManager::Instance().AttemptOffer(end);
 }
 
 /// Leads the player from a finished episode to the next one: to its map, or first to the choice of a difficulty. After
 /// a season, the player chooses where to go on.
-Routine PanelMenuStory::GoOnFromEpisode(bool isSeasonOver)
+Routine PanelMenuStory::OpenNextEpisode(bool isSeasonOver)
 {
     const bool isTour = m_story->IsTour();
     m_isEpisodeChosen = false;
@@ -82,23 +82,23 @@ static bool IsNew(const StatusChange* change)
     return change && change->m_status == eStatus::UNLOCKED && change->m_statusPrev == eStatus::LOCKED;
 }
 
-Routine PanelMenuStory::TellOfEpisode(bool isSeasonOver)
+Routine PanelMenuStory::ShowFinishedEpisode(bool isSeasonOver)
 {
     const std::string title = isSeasonOver && !m_story->IsTour()
                                   ? Texts::Format("k_STORY_COMPLETE_SEASON", m_seasonIndex + 1)
                                   : Texts::Format("k_STORY_COMPLETE_EPISODE", m_episodeIndex + 1);
-    co_await Celebrate(title, WhatOpens(isSeasonOver));
+    co_await Celebrate(title, TextOfNewlyOpened(isSeasonOver));
     const auto next =
         m_story->IsTour() ? StoryModeManager::Current().GetStoryModeData(m_story->StoryIndex() + 1) : nullptr;
     if (!IsNew(next.get())) co_return;
     next->m_statusPrev = eStatus::UNLOCKED;
     Popups::Open<PanelPopupEpisodeUnlocked>(next->StoryIndex());
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
 }
 
 /// Returns a line about the next season or episode, but only the first time that it opens. Empty if a lesson leads the
 /// player to the next episode.
-std::string PanelMenuStory::WhatOpens(bool isSeasonOver) const
+std::string PanelMenuStory::TextOfNewlyOpened(bool isSeasonOver) const
 {
     const int seasonIndex = m_story->m_currentSeasonIndex, episodeIndex = m_story->m_currentEpisodeIndex;
     const SeasonProgressionData* season = m_story->GetSeasonData(seasonIndex);

@@ -29,8 +29,9 @@ static void Ask(const char* title, const char* text, const char* edit, const Eve
                                                            .hasCloseButton = false});
 }
 
-bool ChallengeCheck::TellOfTeam(const std::string& eventTag, eDifficulty difficulty,
-                                const std::vector<CharacterDetails*>& team, PopupManagerButtonDelegate callback)
+bool ChallengeCheck::ShowWhetherTeamSuits(const std::string& eventTag, eDifficulty difficulty,
+                                          const std::vector<CharacterDetails*>& team,
+                                          PopupManagerButtonDelegate callback)
 {
     const EventQuest* challenge = QuestSystemManager::Current().GetChallenge(eventTag, difficulty);
     if (!challenge) return false;

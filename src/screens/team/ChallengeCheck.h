@@ -15,8 +15,8 @@ namespace ChallengeCheck {
 /// Tells the player whether the team suits the challenge of this difficulty. The callback gets the button that the
 /// player presses. If the team suits, there is only the centre button. If not, the right one begins the fight anyway,
 /// and the left one leads back to the team. If there is no challenge, returns false and doesn't call the callback.
-bool TellOfTeam(const std::string& eventTag, eDifficulty difficulty, const std::vector<CharacterDetails*>& team,
-                PopupManagerButtonDelegate callback);
+bool ShowWhetherTeamSuits(const std::string& eventTag, eDifficulty difficulty,
+                          const std::vector<CharacterDetails*>& team, PopupManagerButtonDelegate callback);
 /// If a member of the team suits the challenge, but none of the chosen fighters does, asks whether to go on. False if
 /// there is nothing to ask.
 bool AskForFighters(const std::string& eventTag, eDifficulty difficulty, std::vector<CharacterDetails*> team,

@@ -129,10 +129,10 @@ void PanelMenuEnergy::OnFrame()
     labelLevel->SetText(Text::Format("{0} / {1}", energy.m_EnergyLevel, energy.m_MaxEnergyLevel));
     labelTimer->SetText(PanelPopupEnergyInfo::WaitOf(energy));
     barEnergy->SetValue(energy.EnergyFactor());
-    ShowLost();
+    ShowWastedEnergy();
 }
 
-void PanelMenuEnergy::ShowLost()
+void PanelMenuEnergy::ShowWastedEnergy()
 {
     const ModeSpecificEnergy& energy = Energy();
     int after = energy.m_EnergyLevel;

@@ -35,7 +35,7 @@ private:
     /// How many refills are needed to fill the energy, if each holds this many units; 0 units: a refill that fills all
     /// of it.
     int CountToFill(int units) const;
-    void ShowLost();
+    void ShowWastedEnergy();
     void OnUse(PanelMenuItemSelectObject& row);
     void OnBuy(PanelMenuItemSelectObject& row);
     ModeSpecificEnergy& Energy() const;

@@ -77,7 +77,7 @@ const StoreDataItem* PanelMenuItemSelectObject::Product() const
 
 /// Returns how many of the item the player can choose. If the player has some: as many of them as are useful now. If
 /// they must be bought first: even more than are useful now, if the player can keep the others for later.
-int PanelMenuItemSelectObject::Most() const
+int PanelMenuItemSelectObject::HighestAmount() const
 {
     if (m_supply.owned > 0) return std::min(m_supply.usable, m_supply.owned);
     if (!Product()) return 0;
@@ -97,7 +97,7 @@ void PanelMenuItemSelectObject::SetAmount(int amount)
         widget.Object().Get<TouchArea>()->SetEnabled(isReady);
     };
     show(*widgetSubtract, amount > 0);
-    show(*widgetAdd, amount < Most());
+    show(*widgetAdd, amount < HighestAmount());
     TweenAlpha::Begin(spriteSelected->Object(), seconds, amount > 0 ? 1.0f : 0.0f);
     if (const StoreDataItem* product = Product()) {
         const Currency cost = product->CostOf(std::max(amount, 1));
@@ -108,7 +108,7 @@ void PanelMenuItemSelectObject::SetAmount(int amount)
 void PanelMenuItemSelectObject::SetUsable(int usable)
 {
     m_supply.usable = usable;
-    SetAmount(std::min(m_amount, Most()));
+    SetAmount(std::min(m_amount, HighestAmount()));
 }
 
 void PanelMenuItemSelectObject::Remove()
@@ -127,7 +127,7 @@ void PanelMenuItemSelectObject::OnButton_Subtract()
 
 void PanelMenuItemSelectObject::OnButton_Add()
 {
-    if (m_amount >= Most()) return;
+    if (m_amount >= HighestAmount()) return;
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     SetAmount(m_amount + 1);
     OnAmountChange(*this);

@@ -58,7 +58,7 @@ public:
 
 private:
     void OfferVideo();
-    int Most() const;
+    int HighestAmount() const;
 
     Supply m_supply;
     int m_amount = 0;

@@ -354,7 +354,7 @@ void PanelMenuItems::OnAmountChange(Row& row)
 
 // --- Using and buying
 
-static void TellOfPurchase(const ItemInfo& item, int before, int amount, const Currency& cost)
+static void ReportPurchase(const ItemInfo& item, int before, int amount, const Currency& cost)
 {
     if (item.Item == eItemCategory::BOOSTS || item.Item == eItemCategory::VERSUS_BOOST)
         Reports::Record("OnBoostBuy", {{"boost", item},
@@ -379,7 +379,7 @@ void PanelMenuItems::OnBuy(Row& row)
     const Currency cost = product.CostOf(amount);
     const auto onAnswer = [=, this](bool isBought) {
         if (!isBought) return;
-        TellOfPurchase(item, before, amount, cost);
+        ReportPurchase(item, before, amount, cost);
         AudioManager::Instance().PlayAudio(eAudioSource::UI, "Purchased");
         if (m_state == eItemsState::HEAL_REVIVE) return UseKit(item, amount); // a kit is used as soon as it is bought
         Load();

@@ -297,11 +297,11 @@ void PanelMenuSquadSelect::OnFrame()
 {
     if constexpr (!Engine::isDevelopmentBuild) return;
     const Keyboard* keyboard = Input::Current<Keyboard>();
-    if (keyboard && keyboard->Get(Key::F3).WasPressed() && GetActive() && IsWaiting() && !IsSingle()) TurnAssist();
+    if (keyboard && keyboard->Get(Key::F3).WasPressed() && GetActive() && IsWaiting() && !IsSingle()) ShowNextAssist();
 }
 
 /// For developers: shows the assist abilities of a wrestler. Each call turns to the next wrestler of the two teams.
-void PanelMenuSquadSelect::TurnAssist()
+void PanelMenuSquadSelect::ShowNextAssist()
 {
     Squad all = Fighters();
     std::ranges::copy(Opponents(), std::back_inserter(all));

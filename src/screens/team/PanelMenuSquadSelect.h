@@ -86,7 +86,7 @@ public:
     Squad Eligible() const;
     /// The wrestlers who fight next. If a place among them is empty, also a beaten wrestler who could fill it after
     /// being revived.
-    std::vector<const CharacterDetails*> Needed() const;
+    std::vector<const CharacterDetails*> NeededFighters() const;
 
     void OnButton_Fight();
     void OnButton_Back();
@@ -154,7 +154,7 @@ private:
     void AttemptTitleOffer(bool instant);
     void OnPopupTitle(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void FightSquad();
-    void TurnAssist();
+    void ShowNextAssist();
 
     Match m_match;
     SquadSelectCallback m_callback;

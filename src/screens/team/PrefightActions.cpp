@@ -218,7 +218,7 @@ void PanelMenuSquadSelect::OnButton_WinCondition()
     const ExitEligibility& end = m_match.node->m_exitEligibility;
     if (GetInTransition()) return;
     if (!end.HasExitEligibility()) return m_match.onWish();
-    if (end.winMoveType2.empty()) return PanelPopupWinCondition::TellOfMove(end.winMoveType.front(), false);
+    if (end.winMoveType2.empty()) return PanelPopupWinCondition::ExplainMove(end.winMoveType.front(), false);
     if (fighters.empty()) return;
     Popups::Open<PanelPopupWinCondition>(
         PanelPopupWinCondition::Opening{.fighter = *fighters.front(), .move = end.winMoveType2.front()});

@@ -256,7 +256,10 @@ void PanelMenuSquadSelect::ShowInfo(int slot)
 // --- The chances
 
 /// How far the share of `ours` in both is above a half: 0 if both are equal.
-static float Lead(float ours, float theirs) { return ours + theirs > 0.0f ? ours / (ours + theirs) - 0.5f : 0.0f; }
+static float ShareAboveHalf(float ours, float theirs)
+{
+    return ours + theirs > 0.0f ? ours / (ours + theirs) - 0.5f : 0.0f;
+}
 
 float PanelMenuSquadSelect::GetMeterValue_1v1(const CharacterDetails* player, const CharacterDetails* opponent) const
 {
@@ -265,8 +268,8 @@ float PanelMenuSquadSelect::GetMeterValue_1v1(const CharacterDetails* player, co
     if (!IsAlive(player)) return beaten;
     const TEAM_CONSTANTS& constants = GameVariables::Instance().TeamConstants;
     const float rating = opponent->m_CharRatingClassBonus * SelectVersusInfo::WeakenedTo(*opponent);
-    return Lead(player->m_CurrentHealth, opponent->m_CurrentHealth) * constants.meterHealthConstant +
-           Lead(player->m_CharRatingClassBonus, rating) * constants.meterRatingConstant;
+    return ShareAboveHalf(player->m_CurrentHealth, opponent->m_CurrentHealth) * constants.meterHealthConstant +
+           ShareAboveHalf(player->m_CharRatingClassBonus, rating) * constants.meterRatingConstant;
 }
 
 float PanelMenuSquadSelect::GetMeterValue_Tag(const Squad& players, const Squad& opponents)
@@ -284,7 +287,8 @@ float PanelMenuSquadSelect::GetMeterValue_Tag(const Squad& players, const Squad&
         theirs.rating += opponent->m_CharRating * SelectVersusInfo::WeakenedTo(*opponent);
         theirs.health += opponent->m_CurrentHealth;
     }
-    return Lead(ours.rating, theirs.rating) * ratingWeight + Lead(ours.health, theirs.health) * healthWeight;
+    return ShareAboveHalf(ours.rating, theirs.rating) * ratingWeight +
+           ShareAboveHalf(ours.health, theirs.health) * healthWeight;
 }
 
 void PanelMenuSquadSelect::SetMeter()
@@ -325,7 +329,7 @@ const CharacterDetails* PanelMenuSquadSelect::Beaten() const
     return beaten == asked.end() ? nullptr : *beaten;
 }
 
-std::vector<const CharacterDetails*> PanelMenuSquadSelect::Needed() const
+std::vector<const CharacterDetails*> PanelMenuSquadSelect::NeededFighters() const
 {
     const Squad fighters = Fighters();
     std::vector<const CharacterDetails*> needed(fighters.begin(), fighters.end());

@@ -97,7 +97,8 @@ void TeamScreens()
                                    PanelPopupEntryCriteriaObject, PanelPopupEntryCriteriaCharacterObject,
                                    PanelPopupClassAdvantageObject, PanelPopupSynergyObject, PanelPopupSynergyTeamObject,
                                    PanelPopupTitleOfferItemObject>();
-    static const Connection tells = PanelGamePauseTeamObject::OnTeamInfoEvent.Connect(PanelPopupTeamInfoGame::Tell);
+    static const Connection tells =
+        PanelGamePauseTeamObject::OnTeamInfoEvent.Connect(PanelPopupTeamInfoGame::OpenForFighter);
     static const Connection tellsOfManagers = PanelGamePauseTeamObject::OnManagerInfoEvent.Connect(
         [](const TeamManager& manager) { Popups::Open<PanelPopupManagerInfo>(manager, false); });
     ComponentTypes::RegisterListed<PanelMenuSquadSelectListObject, PanelMenuSquadSelectTeamListObject,

@@ -101,7 +101,7 @@ const PanelGameSpecialObject* Super()
 struct Deeds
 {
     int count = 0;
-    void Note()
+    void CountDeed()
     {
         PanelTutorial::OnTutorialInputEvent("", {}, true); // hides the hand, since the player knows the action now
         PanelTutorialProgress::OnProgressUpdateEvent(++count);
@@ -150,7 +150,7 @@ Routine TutorialChain::TeachFirstSpecial(TaughtFight* fight)
     Deeds specials;
     const Connection begun = Player().m_callBackMgr->Del_OnSetMove.Connect([&specials](const Ptr<MoveInfo>& move) {
         if (!move || move->m_reversalType != eReversalResult::INIT_1) return;
-        specials.Note();
+        specials.CountDeed();
         TellOf("Use_SP");
     });
     fight->Allow({Special});
@@ -196,7 +196,7 @@ Routine TutorialChain::DelayedGameplayTutorial_1()
         CallBackManager &mine = *Player().m_callBackMgr, &theirs = *Opponent().m_callBackMgr;
         Deeds done;
         const auto note = [this, &done, isBlock, &exercise] {
-            done.Note();
+            done.CountDeed();
             TellOf(exercise.report + (exercise.count > 1 ? std::to_string(done.count) : ""));
             if (isBlock && done.count == 1) StartRoutine(GaspOfCrowd());
         };

@@ -121,7 +121,7 @@ Patient FindPatient()
     // events of alliances have their own kinds of healing kits
     const bool isOfAlliance = UIManager::GetStateMenu() == MenuState::ALLIANCE;
     if (!prefight || !prefight->buttonHeal->IsActive() || isOfAlliance) return {};
-    for (const CharacterDetails* fighter : prefight->Needed()) {
+    for (const CharacterDetails* fighter : prefight->NeededFighters()) {
         if (fighter->m_CurrentHealth > isHurt * fighter->m_Health) continue;
         const eTutorial lesson = fighter->m_CurrentHealth > 0.0f ? eTutorial::HEAL_1 : eTutorial::REVIVE_1;
         if (!TutorialProgressionData::IsComplete(lesson)) return {fighter, lesson};

@@ -64,7 +64,7 @@ void LessonMatch::Begin(eTutorial step)
         .Begin();
 }
 
-void LessonMatch::TakeOver(eTutorial step)
+void LessonMatch::TurnIntoLesson(eTutorial step)
 {
     TutorialManager::Set(step, false);
     if (step != eTutorial::GAMEPLAY_3) Reports::Record("OnPveBeginEpisode", {{"choice", ""}});

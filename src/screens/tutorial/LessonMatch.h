@@ -13,7 +13,7 @@ public:
     /// Begins the match of this lesson, and leads straight into the ring.
     static void Begin(eTutorial step);
     /// Turns a match that the player has begun on the map into a lesson.
-    static void TakeOver(eTutorial step);
+    static void TurnIntoLesson(eTutorial step);
 
     LessonMatch(eTutorial step, std::shared_ptr<StoryModeProgressionData> story);
 

@@ -134,7 +134,7 @@ Routine TutorialChain::LeadToFight(int node)
         for (const auto& owned : PlayerData::Current().GetTopCharacters(2))
             team.push_back({.ID = owned->m_CharacterName, .Rarity = owned->m_RarityType});
         const StoryModeProgressionData& way = *StoryModeProgressionData::Current();
-        story()->SetOut(team, way.GetTraversalCost(way.m_currentNodeIndex));
+        story()->BeginEpisode(team, way.GetTraversalCost(way.m_currentNodeIndex));
     } else {
         story()->AttemptChangeState(eMapStep::SELECT_NODE);
     }
@@ -179,7 +179,7 @@ Routine TutorialChain::DelayedWayIntoRing()
 
 /// Gives the player the items and money for one level of training, if some are missing. The player may have spent them
 /// in the store before the lesson.
-static void GiveWeights(CharacterDetails& wrestler)
+static void GiveTrainingItems(CharacterDetails& wrestler)
 {
     PlayerInventory& inventory = *PlayerData::Current().m_inventory;
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
@@ -190,7 +190,7 @@ static void GiveWeights(CharacterDetails& wrestler)
     if (missing > 0) wallet.AttemptCredit(eCurrency::Cash, static_cast<int>(missing), "REWARD_FTUE");
 }
 
-static void TellOfTraining(const char* step, const char* what, const char* detail = "")
+static void ReportTraining(const char* step, const char* what, const char* detail = "")
 {
     Reports::Record("On_FTUE_Upgrade", {{"step", step}, {"what", what}, {"detail", detail}});
 }
@@ -200,7 +200,7 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
     const Lesson lesson(eTutorial::UPGRADE_1);
     co_await WaitForQuiet();
     const auto wrestlers = PlayerData::Current().GetTopCharacters(INT_MAX);
-    for (const auto& each : wrestlers) GiveWeights(*each->m_character);
+    for (const auto& each : wrestlers) GiveTrainingItems(*each->m_character);
     UIManager::OnMenuUITransitionEvent(MenuState::SQUAD);
     const auto list = [] {
         const auto* squad = Lesson::Screen<PanelMenuSquadInfo>();
@@ -214,17 +214,17 @@ Routine TutorialChain::DelayedMenuTutorialUpgrade_1()
                              !squad->panelDetails->GetInTransition();
         return isThere ? squad->panelDetails->panelRightUpgrade.Get() : nullptr;
     };
-    TellOfTraining("Zaruveroze", "View & Upgrade");
+    ReportTraining("Zaruveroze", "View & Upgrade");
     co_await Until([list, training] { return list() || training(); });
     if (list()) {
         list()->CloseFilter(); // an open filter may cover the button for the details
         Lesson::Point(*list()->buttonDetails, "k_TUT_UPGRADE_1_1");
     }
     co_await Until([training] { return training() && training()->FirstTile(); });
-    TellOfTraining("Zaruveroze_Upgrade", "Tap_Wrestler_Upgrade");
+    ReportTraining("Zaruveroze_Upgrade", "Tap_Wrestler_Upgrade");
     Lesson::Point(*training()->FirstTile());
     co_await Until([training] { return training() && training()->HasChosen(); });
-    TellOfTraining("Zaruveroze_Upgrade", "Use_Protein_Shakes", "TRANSPERENT|TIER_1|1");
+    ReportTraining("Zaruveroze_Upgrade", "Use_Protein_Shakes", "TRANSPERENT|TIER_1|1");
     Lesson::Point(*training()->buttonUpgrade);
     const int64_t cash = PlayerData::Current().m_wallet.Cash();
     const auto isBetter = [](const auto& each) { return each->m_character->m_currentLevel > 0; };

@@ -122,7 +122,7 @@ void PanelTutorial::PrepareEnablePanel(bool)
 void PanelTutorial::PrepareDisablePanel(bool)
 {
     StopAllRoutines();
-    LetGo();
+    ReleaseWidget();
     _callback = nullptr;
 }
 
@@ -132,7 +132,7 @@ void PanelTutorial::Darken(bool isDark)
 {
     m_isDark = isDark;
     for (const auto& shade : {shadeAbove, shadeBelow, shadeLeft, shadeRight}) shade->Object().SetActive(isDark);
-    FollowWidget();
+    PlaceAroundWidget();
 }
 
 void PanelTutorial::OnTutorialHide(bool hide, bool darken)
@@ -149,7 +149,7 @@ void PanelTutorial::OnTutorialBlock(bool block) { objSkip->SetActive(block); }
 
 void PanelTutorial::OnTutorialWidget(SceneObject* widget, bool set)
 {
-    LetGo();
+    ReleaseWidget();
     if (set && widget) {
         m_widget = *widget;
         m_hasWidget = true;
@@ -167,7 +167,7 @@ bool PanelTutorial::HidesAll() const
     return GetActive() && m_isDark && !HoldsPlayer() && !(m_widget && m_widget->IsActive());
 }
 
-void PanelTutorial::LetGo()
+void PanelTutorial::ReleaseWidget()
 {
     if (m_button) m_button->isMain = false;
     m_button = nullptr;
@@ -177,7 +177,7 @@ void PanelTutorial::LetGo()
 
 /// Places the frame, the shades and the hand around the widget. Called each frame, since the widget may still be
 /// moving.
-void PanelTutorial::FollowWidget()
+void PanelTutorial::PlaceAroundWidget()
 {
     constexpr float around = 10.0f, beyond = 100.0f;
     const bool hasWidget = m_widget && m_widget->IsActive();
@@ -200,11 +200,11 @@ void PanelTutorial::FollowWidget()
     // the hand points beside the widget's middle, so that the player can read the widget's text
     const float side = ComesFromAbove(middle) ? 0.25f : -0.25f;
     PutHand(middle + Vec3(0.0f, side * (free.w - free.y), 0.0f));
-    LeadCursor(free);
+    MoveCursorToWidget(free);
 }
 
 /// Moves a gamepad's cursor to the widget, so that the player only has to press a button.
-void PanelTutorial::LeadCursor(Vec4 free) const
+void PanelTutorial::MoveCursorToWidget(Vec4 free) const
 {
     VirtualCursorController* cursor = VirtualCursorController::GetInstance();
     if (!cursor) return;
@@ -318,7 +318,7 @@ void PanelTutorial::OnButton_Skip()
 
 void PanelTutorial::OnFrame()
 {
-    if (m_widget) FollowWidget();
+    if (m_widget) PlaceAroundWidget();
     ShowHand();
     if (objSkip->IsActive() && WantsToGoOn()) OnButton_Skip();
 }
@@ -348,7 +348,7 @@ void PanelTutorial::OnTutorialInput(const std::string& anim, Vec3 place, bool is
     m_hasHand = !anim.empty();
     m_showsGesture = isOnScreen;
     for (int i = 0; i < animInput->ChildCount(); ++i) animInput->Child(i).SetActive(animInput->Child(i).Name() == anim);
-    m_widget ? FollowWidget()
+    m_widget ? PlaceAroundWidget()
              : PutHand(Object().ToLocal(isOnScreen ? UiRoot::Get().Object().Position() + place : place));
     ShowHand();
 }

@@ -79,11 +79,11 @@ private:
     bool IsMeant() const;
     void ShowSpeaker(const std::string& line);
     void Darken(bool isDark);
-    void FollowWidget();
-    void LeadCursor(Vec4 free) const;
+    void PlaceAroundWidget();
+    void MoveCursorToWidget(Vec4 free) const;
     void PutHand(Vec3 place);
     void ShowHand();
-    void LetGo();
+    void ReleaseWidget();
 
     TutorialTextCallback _callback;
     TypedText m_typed;

@@ -30,7 +30,7 @@ public:
 
     void Describe(Fields& f) override;
     /// The action that the player is asked for now. Absent if the task names no action.
-    std::optional<FightDeed> Asked() const { return GetActive() ? m_asked : std::nullopt; }
+    std::optional<FightDeed> ActionAskedFor() const { return GetActive() ? m_asked : std::nullopt; }
 
 protected:
     void InitializePanel() override;

@@ -57,7 +57,7 @@ void TutorialChain::OnStateChanged(eGameState state)
     const eTutorial next = GetDue();
     if (GameManager::Mode() != eGameMode::STORY_MODE || !IsFight(next)) return;
     FirstWeek::GiveTasks();
-    LessonMatch::TakeOver(next);
+    LessonMatch::TurnIntoLesson(next);
 }
 
 bool TutorialChain::IsQuiet()
@@ -80,12 +80,12 @@ void TutorialChain::OnFrame()
     const bool isElsewhere = UIManager::GetStateMenu() != m_from && UIManager::GetStateMenu() != m_to;
     if (m_step.IsRunning() && isInMenu && (isElsewhere || CountIdleTime())) StopAllRoutines();
     if (m_step.IsRunning()) return;
-    if (UIManager::GetState() == UIManager::UIState::GAME) FollowFight();
-    if (isInMenu) FollowMenu();
+    if (UIManager::GetState() == UIManager::UIState::GAME) BeginLessonOfFight();
+    if (isInMenu) BeginLessonOfMenu();
 }
 
 /// Returns the picture that lies over the menu during lessons; null while the game restarts.
-static const PanelTutorial* Cover()
+static const PanelTutorial* LessonCover()
 {
     const Ref<PanelBase>& panel = UIManager::GetInstance()->_pnlTutorial;
     return panel ? panel->Get<PanelTutorial>() : nullptr;
@@ -93,20 +93,23 @@ static const PanelTutorial* Cover()
 
 /// Later lessons only hold the player once they point at something. Until then, the page may still be moving, and the
 /// player may leave it.
-bool TutorialChain::HoldsMenu() const { return m_step.IsRunning() && (LeadsOn() || !Cover() || !Cover()->HidesAll()); }
+bool TutorialChain::HoldsMenu() const
+{
+    return m_step.IsRunning() && (LeadsOn() || !LessonCover() || !LessonCover()->HidesAll());
+}
 
 /// Counts for how long the lesson leaves the player nothing to do. Returns whether that is longer than a screen takes
 /// to open.
 bool TutorialChain::CountIdleTime()
 {
     constexpr float longest = 3.0f;
-    const bool isIdle = Cover() && Cover()->HidesAll() && IsQuiet();
+    const bool isIdle = LessonCover() && LessonCover()->HidesAll() && IsQuiet();
     m_idle = isIdle ? m_idle + Time::UnscaledDelta() : 0.0f;
     return m_idle > longest;
 }
 
 /// Begins the lesson of a fight as soon as both fighters are in the ring.
-void TutorialChain::FollowFight()
+void TutorialChain::BeginLessonOfFight()
 {
     const LevelManager* level = LevelManager::_instance.Get();
     if (IsFight(TutorialManager::Tutorial()) && KRN::p1ControlsScript && level && !level->m_fightEnded)
@@ -116,7 +119,7 @@ void TutorialChain::FollowFight()
 }
 
 /// Begins the next lesson in the menu, before the player can do anything else there.
-void TutorialChain::FollowMenu()
+void TutorialChain::BeginLessonOfMenu()
 {
     if (UIManager::GetStateMenu() < UIManager::MenuState::HOME) return;
     const bool isBeginner = !TutorialProgressionData::IsComplete(eTutorial::UPGRADE_1);
@@ -130,7 +133,7 @@ void TutorialChain::FollowMenu()
 Routine TutorialChain::WaitForQuiet()
 {
     // a screen that the lesson leaves at once shouldn't look as if there was something to do
-    const float pause = LeadsAway() ? 0.1f : 0.5f;
+    const float pause = IsLeadingToOtherScreen() ? 0.1f : 0.5f;
     Lesson::LetPlayerOnlyLook();
     for (float seconds = 0.0f; seconds < pause; seconds = IsQuiet() ? seconds + Time::UnscaledDelta() : 0.0f)
         co_await NextFrame();
@@ -152,7 +155,7 @@ static UIManager::MenuState WayOf(eTutorial step)
     }
 }
 
-bool TutorialChain::LeadsAway() const { return m_to != UIManager::GetStateMenu(); }
+bool TutorialChain::IsLeadingToOtherScreen() const { return m_to != UIManager::GetStateMenu(); }
 
 void TutorialChain::StartMenuTutorial(eTutorial step)
 {

@@ -35,7 +35,7 @@ public:
     bool LeadsOn() const override { return GetDue() != eTutorial::NONE; }
     bool HoldsMenu() const override;
     bool IsMenuQuiet() const override { return IsQuiet(); }
-    bool LeadsAway() const override;
+    bool IsLeadingToOtherScreen() const override;
     void OnCreated() override;
     void OnFrame() override;
     void Describe(Fields& f) override;
@@ -44,8 +44,8 @@ private:
     static void FTUEComplete();
     void OnStateChanged(eGameState state);
     bool CountIdleTime();
-    void FollowFight();
-    void FollowMenu();
+    void BeginLessonOfFight();
+    void BeginLessonOfMenu();
     void StartGameplayTutorial(eTutorial step);
     void StartMenuTutorial(eTutorial step);
 

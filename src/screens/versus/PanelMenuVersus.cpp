@@ -63,7 +63,7 @@ void PanelMenuVersus::InitializePanel()
         const bool isRival = VersusMode::Current().Mode == eVersusMode::RIVALS;
         AttemptChangeState(again && !isRival ? eVersusState::SELECT_TEAM : eVersusState::MODES, false);
         if (again && isRival) UIManager::OnMenuUITransitionEvent(UIManager::MenuState::RIVALS);
-        LeaveEnded(); // leaves the event if it has ended during the match
+        LeaveEndedEvent(); // leaves the event if it has ended during the match
     });
     FitWindow();
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelMenuVersus::FitWindow);
@@ -75,7 +75,7 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
     using enum eVersusState;
     if (!GameManager::m_instance) return; // a test or tool shows the screen without a game, so it stays empty
     LeagueSource::Current().CheckForNewLeagues();
-    FollowEvents();
+    ListenToEvents();
     const bool isUnlocked = !NavigationBadges::IsLocked(NavigationState::VERSUS);
     if (!isUnlocked || !GameManager::IsOnline()) {
         AttemptChangeState(LOCKED, instant);
@@ -83,19 +83,19 @@ void PanelMenuVersus::PrepareEnablePanel(bool instant)
         return PanelMenuLocked::OnShowLoginEvent(NavigationState::VERSUS, instant, Bind(this, [this](bool isKnown) {
                                                      if (!isKnown) return;
                                                      PanelMenuLocked::OnHideLockedEvent(false);
-                                                     GoOn(false);
+                                                     ContinueToFight(false);
                                                  }));
     }
-    GoOn(instant);
+    ContinueToFight(instant);
 }
 
-void PanelMenuVersus::GoOn(bool instant)
+void PanelMenuVersus::ContinueToFight(bool instant)
 {
     using enum eVersusState;
-    GoOnAfterFight();
-    GoOnAfterRivals();
-    if (LeaveEnded()) return; // an event may have ended while the player was elsewhere
-    if (m_state != NONE && m_state != LOCKED) return Enter(m_state, instant);
+    ShowFoundOpponentAgain();
+    ShowLeftOpponentAgain();
+    if (LeaveEndedEvent()) return; // an event may have ended while the player was elsewhere
+    if (m_state != NONE && m_state != LOCKED) return ShowState(m_state, instant);
     const VersusMode& played = VersusMode::Current();
     if (played.ModeProgress) SelectAgain();
     AttemptChangeState(played.ModeProgress ? PROGRESS : MODES, instant);
@@ -104,7 +104,7 @@ void PanelMenuVersus::GoOn(bool instant)
 void PanelMenuVersus::CompleteEnablePanel()
 {
     if (VersusMode::Current().ModeProgress) StartRoutine(DelayedVersusProgress());
-    if (std::exchange(m_asksToLeave, false) && IsOnTheWay()) AskToLeave();
+    if (std::exchange(m_asksToLeave, false) && IsChoosingTeamOrFighter()) AskToLeave();
 }
 
 /// Ends the search for an opponent. If the results of a fight are being shown, they aren't shown again later, since the
@@ -129,11 +129,11 @@ void PanelMenuVersus::AttemptChangeState(eVersusState state, bool instant)
     if (state == eVersusState::NONE) return;
     if (IsOpen()) Leave(m_state, instant);
     UIManager::GetInstance()->CloseOver(*this);
-    if (std::exchange(m_state, state) == eVersusState::PROGRESS) GoOnAfterFight();
-    if (IsOpen()) Enter(m_state, instant);
+    if (std::exchange(m_state, state) == eVersusState::PROGRESS) ShowFoundOpponentAgain();
+    if (IsOpen()) ShowState(m_state, instant);
 }
 
-void PanelMenuVersus::Enter(eVersusState state, bool instant)
+void PanelMenuVersus::ShowState(eVersusState state, bool instant)
 {
     using enum eVersusState;
     const bool isAtTop = state <= MODES;
@@ -147,7 +147,7 @@ void PanelMenuVersus::Enter(eVersusState state, bool instant)
     if (state == MODES) ShowModes(instant);
     if (state == SELECT_TEAM) {
         ShowTeam();
-        StartRoutine(FollowRests());
+        StartRoutine(UpdateRestingLine());
     }
     if (state == SELECT_SQUAD) ShowSquad();
     if (state == MATCH) {
@@ -214,9 +214,9 @@ void PanelMenuVersus::AskToLeave()
 void PanelMenuVersus::ShowModesFor(const std::string& league)
 {
     MenuScreens::Use<PanelMenuVersus>([league](PanelMenuVersus& versus) {
-        versus.GoOnAfterFight();
+        versus.ShowFoundOpponentAgain();
         const EventPtr chosen = (versus.IsOpen() ? VersusMode::Current() : versus.m_left).ModeEvent;
-        const bool isElsewhere = !league.empty() && versus.IsOnTheWay() && !versus.m_search.IsRunning() &&
+        const bool isElsewhere = !league.empty() && versus.IsChoosingTeamOrFighter() && !versus.m_search.IsRunning() &&
                                  !(chosen && chosen->league->id == league);
         const bool hasOpponent = FoundOpponents::Current().InHub().opponent.oppUser != nullptr;
         if (isElsewhere && !hasOpponent) versus.AttemptChangeState(eVersusState::MODES, false);

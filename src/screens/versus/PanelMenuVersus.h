@@ -67,7 +67,7 @@ private:
     void FitWindow();
     Routine ShowModesAnew();
     void AttemptChangeState(eVersusState state, bool instant);
-    void Enter(eVersusState state, bool instant);
+    void ShowState(eVersusState state, bool instant);
     void Leave(eVersusState state, bool instant);
     void OnVersusBack();
     void AskToLeave();
@@ -90,20 +90,20 @@ private:
     void SelectEvent(const EventPtr& event);
     void OnVersusEventRewards(const EventPtr& event);
     void OnVersusEventLeaderboard(const EventPtr& event);
-    void FollowEvents();
+    void ListenToEvents();
     void OnVersusEventRefresh();
-    bool IsOnTheWay() const;
-    bool LeaveEnded();
+    bool IsChoosingTeamOrFighter() const;
+    bool LeaveEndedEvent();
 
     // --- The way to a fight
-    void GoOn(bool instant);
-    void GoOnAfterFight();
-    void GoOnAfterRivals();
-    void GoOnAsLeft();
+    void ContinueToFight(bool instant);
+    void ShowFoundOpponentAgain();
+    void ShowLeftOpponentAgain();
+    void RestoreModeAndEvent();
     void ShowTeam();
-    void KeepChosen() const;
+    void StoreChosenTeam() const;
     void OnSquadSelectTeam(const std::vector<SquadInfo>& ids);
-    void MeetAwaiting();
+    void ShowAwaitingOpponent();
     void FindMatch(const Currency& cost);
     Opponent MakeOpponent(const std::shared_ptr<const QV_User>& user);
     void ShowOpponent(const Opponent& opponent, const Currency& cost);
@@ -113,7 +113,7 @@ private:
 
     // --- Results of a fight
     void LoadStats();
-    Routine FollowRests();
+    Routine UpdateRestingLine();
     Routine DelayedVersusProgress();
     Routine TallyProgress();
     Routine TallyMilestones(EventPtr event, VersusProgressDisplay::Standing before);

@@ -71,7 +71,10 @@ eGameMode PanelMenuVersusRivals::Mode() const { return eGameMode::PVP_RIVAL; }
 
 /// Returns the way through the rival's defenders. Null until the player has accepted a rival, since a rival who was
 /// only found has no episode yet.
-std::shared_ptr<MapProgression> PanelMenuVersusRivals::Way() const { return Rivals()->Episode() ? Rivals() : nullptr; }
+std::shared_ptr<MapProgression> PanelMenuVersusRivals::GetProgression() const
+{
+    return Rivals()->Episode() ? Rivals() : nullptr;
+}
 
 void PanelMenuVersusRivals::InitializePanel()
 {
@@ -236,7 +239,7 @@ void PanelMenuVersusRivals::ShowDuel(const std::vector<const CharacterSlot*>& de
     if (!shown.m_characterRef) return;
     captain->EnableSquadInfo(*shown.m_characterRef);
     captain->WriteRating(shown.DefenseRating(*shown.m_characterRef));
-    stranger->Face(*captain->Bound());
+    stranger->SetOpponentOf(*captain->ShownCharacter());
 }
 
 /// Shows the rating of all defenders. Chosen ones earn something, which is then shown instead.
@@ -477,7 +480,7 @@ static std::string AboutRival(const PvPRivalProgressionData& rivals)
 
 PanelMenuNodeSelect::Map PanelMenuVersusRivals::GetMap() const
 {
-    return {.progression = Way(),
+    return {.progression = GetProgression(),
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = 0},
             .title = Markup::Escape(Rivals()->GetRivalName()),

@@ -65,7 +65,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
     eGameMode Mode() const override;
-    std::shared_ptr<MapProgression> Way() const override;
+    std::shared_ptr<MapProgression> GetProgression() const override;
     bool IsAdmitted(const CharacterDetails& character) const override;
     void PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening& opening) const override;
     void RefreshData() override;

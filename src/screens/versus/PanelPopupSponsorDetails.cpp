@@ -74,7 +74,7 @@ void PanelPopupSponsorDetails::Send()
         ClosePopup(true);
         m_onRegistered();
     });
-    LeaguePromo::SendContactDetails(*_data->league, *typed, PanelConnecting::Awaited(onAnswer, ""));
+    LeaguePromo::SendContactDetails(*_data->league, *typed, PanelConnecting::WithOverlay(onAnswer, ""));
 }
 
 void PanelPopupSponsorDetails::OnButton_Info()

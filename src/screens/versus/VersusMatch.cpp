@@ -116,7 +116,7 @@ static void FillTeam() { VersusMode::Current().FillTeam(ModeTeam()); }
 
 /// Shows the opponent again who has been found, but not fought yet, because the player has fought in another mode or
 /// closed the game.
-void PanelMenuVersus::GoOnAfterFight()
+void PanelMenuVersus::ShowFoundOpponentAgain()
 {
     const FoundOpponent& found = FoundOpponents::Current().InHub();
     VersusMode& played = VersusMode::Current();
@@ -128,19 +128,19 @@ void PanelMenuVersus::GoOnAfterFight()
     SelectAgain();
     m_left = played;
     m_state = MATCH;
-    GoOnAsLeft();
+    RestoreModeAndEvent();
 }
 
 /// Shows the opponent again whom the player has left for a match against a rival. This is needed because matches
 /// against rivals are a mode of their own.
-void PanelMenuVersus::GoOnAfterRivals()
+void PanelMenuVersus::ShowLeftOpponentAgain()
 {
-    if (VersusMode::Current().Mode == eVersusMode::RIVALS && IsOnTheWay()) GoOnAsLeft();
+    if (VersusMode::Current().Mode == eVersusMode::RIVALS && IsChoosingTeamOrFighter()) RestoreModeAndEvent();
 }
 
 /// Restores the mode and event that the player had chosen when they left the hub. If the team has changed since, the
 /// player has to confirm it again.
-void PanelMenuVersus::GoOnAsLeft()
+void PanelMenuVersus::RestoreModeAndEvent()
 {
     VersusMode::Current() = m_left;
     FillTeam();
@@ -168,7 +168,7 @@ void PanelMenuVersus::ShowTeam()
 }
 
 /// Updates the line above the team while wrestlers come back from their rest.
-Routine PanelMenuVersus::FollowRests()
+Routine PanelMenuVersus::UpdateRestingLine()
 {
     while (m_state == eVersusState::SELECT_TEAM) {
         if (auto* builder = MenuScreens::GetOver<PanelMenuSquadSelectTeam>(*this))
@@ -178,7 +178,7 @@ Routine PanelMenuVersus::FollowRests()
 }
 
 /// Stores a full team that the player has chosen, even if it hasn't fought.
-void PanelMenuVersus::KeepChosen() const
+void PanelMenuVersus::StoreChosenTeam() const
 {
     std::vector<SquadInfo> team;
     for (const CharacterDetails* member : ModeTeam().GetCharacterListForTeam()) team.push_back(member->Info());
@@ -194,7 +194,7 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
         return AskToLeave();
     }
     if (ids.empty()) {
-        KeepChosen();
+        StoreChosenTeam();
         return AttemptChangeState(MODES, false);
     }
     std::vector<CharMasterDictKey> keys;
@@ -205,12 +205,12 @@ void PanelMenuVersus::OnSquadSelectTeam(const std::vector<SquadInfo>& ids)
     PlayerSaveData::MarkDirty(eSave::PROGRESSION);
     Reports::Record("OnPVP_Add_Superstar", {{"team", ModeTeam().GetCharacterListForTeam()}});
     AsyncMatchMaking::Instance->ClearOpponentUserList();
-    if (IsAwaited()) return MeetAwaiting();
+    if (IsAwaited()) return ShowAwaitingOpponent();
     FindMatch(m_matchCost);
 }
 
 /// Shows the opponent who has waited. If the player's team has changed, the opponent gets a new team that matches it.
-void PanelMenuVersus::MeetAwaiting()
+void PanelMenuVersus::ShowAwaitingOpponent()
 {
     Opponent opponent = ModeOpponent();
     if (!std::ranges::is_permutation(TeamKeys(), FoundOpponents::Current().InHub().team))

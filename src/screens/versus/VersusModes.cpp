@@ -263,7 +263,7 @@ void PanelMenuVersus::OnVersusEventLeaderboard(const EventPtr& event)
 
 // --- Events that begin or end while the screen is shown
 
-void PanelMenuVersus::FollowEvents()
+void PanelMenuVersus::ListenToEvents()
 {
     sinceFilled.Add(EventManager::OnEventsAdded, this, &PanelMenuVersus::OnVersusEventRefresh);
     sinceFilled.Add(EventManager::OnEventStatusChanged, this,
@@ -281,14 +281,14 @@ void PanelMenuVersus::FollowEvents()
 void PanelMenuVersus::OnVersusEventRefresh()
 {
     const bool areModesShown = m_state == eVersusState::MODES;
-    if (areModesShown) GoOnAfterFight();
-    if (LeaveEnded() || !areModesShown) return;
+    if (areModesShown) ShowFoundOpponentAgain();
+    if (LeaveEndedEvent() || !areModesShown) return;
     if (m_state == eVersusState::MODES) return LoadEvents();
     Leave(eVersusState::MODES, false);
-    Enter(m_state, false);
+    ShowState(m_state, false);
 }
 
-bool PanelMenuVersus::IsOnTheWay() const
+bool PanelMenuVersus::IsChoosingTeamOrFighter() const
 {
     using enum eVersusState;
     return m_state == SELECT_TEAM || m_state == MATCH || m_state == SELECT_SQUAD;
@@ -296,10 +296,10 @@ bool PanelMenuVersus::IsOnTheWay() const
 
 /// If the player's event has ended before the fight has begun, closes its screens and tells the player. False if it
 /// hasn't ended.
-bool PanelMenuVersus::LeaveEnded()
+bool PanelMenuVersus::LeaveEndedEvent()
 {
     const EventPtr event = VersusMode::Current().ModeEvent;
-    if (!event || !IsOnTheWay() || event->Status() == QV_LeagueStatus::Started) return false;
+    if (!event || !IsChoosingTeamOrFighter() || event->Status() == QV_LeagueStatus::Started) return false;
     m_search.Cancel();
     FoundOpponents::Current().PayBack();
     AttemptChangeState(eVersusState::MODES, false);

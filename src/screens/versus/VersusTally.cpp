@@ -20,7 +20,7 @@ void PanelMenuVersus::LoadStats()
 
 Routine PanelMenuVersus::DelayedVersusProgress()
 {
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
     if (VersusMode::Current().ModeProgress.value_or(false))
         co_await TallyProgress();
     else
@@ -71,6 +71,6 @@ Routine PanelMenuVersus::TallyMilestones(EventPtr event, VersusProgressDisplay::
     }
     if (!collected.empty()) Popups::Open<PanelPopupItemReward>(event->league->name, "", collected);
     co_await Seconds(0.5f);
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
     panelProgress->HideMilestone();
 }

@@ -138,7 +138,7 @@ void PanelPopupVipHub::LoadPerks()
         if (std::ranges::any_of(factors, [](float factor) { return factor > 0.0f; }))
             shown.emplace_back(perk.key, factors);
     }
-    const auto rows = Rows::For<PanelPopupVipPerkObject>(
+    const auto rows = Rows::MakeRows<PanelPopupVipPerkObject>(
         *gridPerks, "03_UI_Assets/Prefabs/Popup/PanelPopupVipPerkObject", shown.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnablePerk(shown[i].first, shown[i].second);
     gridPerks->Reposition();
@@ -159,7 +159,7 @@ void PanelPopupVipHub::LoadStages()
     std::vector<const VipPointStageData*> ahead;
     for (const VipPointStageData& stage : ItemTables::Current().m_VipPointsStages)
         if (stage.VipStage >= pass.GetCurrentVipStage()) ahead.push_back(&stage);
-    const auto rows = Rows::For<PanelPopupVipStageObject>(
+    const auto rows = Rows::MakeRows<PanelPopupVipStageObject>(
         *gridStage, "03_UI_Assets/Prefabs/Popup/PanelPopupVipStageObject", ahead.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableStageRewards(*ahead[i]);
     gridStage->Reposition();

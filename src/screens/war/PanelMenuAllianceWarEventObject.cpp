@@ -50,7 +50,7 @@ static std::string TermsOf()
 {
     const auto clan = PanelMenuAllianceBase::MyClan();
     if (AllianceEventProgressionData::CanActivate() || !clan || !clan->owner) return Texts::Get("k_WAR_TERMS");
-    return Texts::Format("k_WAR_TERMS_MEMBER", AllianceNames::Of(*clan->owner));
+    return Texts::Format("k_WAR_TERMS_MEMBER", AllianceNames::NameOf(*clan->owner));
 }
 
 void PanelMenuAllianceWarEventObject::EnableWarObject(const std::shared_ptr<EventData>& war)
@@ -115,7 +115,7 @@ void PanelMenuAllianceWarEventObject::LoadAlliances(const AllianceWarManager& ma
     objAlliances->SetActive(clan != nullptr);
     if (!clan) return;
     ShowCrest(*texturePlayerClan, clan.get());
-    labelPlayerClanName->SetText(AllianceNames::Whole(*clan));
+    labelPlayerClanName->SetText(AllianceNames::TagAndName(*clan));
     ShowCrest(*textureOppClan, rival);
     labelOppClanName->SetText(rival ? ClanTitle::Of(rival->tag, rival->name) : "");
     objOppUnknown->SetActive(!rival);

@@ -108,7 +108,7 @@ std::shared_ptr<WarMapData> PanelMenuAllianceWars::WarMap() const
     return isDefence ? Wars().DefenceMap() : Wars().MapData();
 }
 
-std::shared_ptr<MapProgression> PanelMenuAllianceWars::Way() const { return WarMap(); }
+std::shared_ptr<MapProgression> PanelMenuAllianceWars::GetProgression() const { return WarMap(); }
 
 void PanelMenuAllianceWars::RefreshData()
 {
@@ -159,7 +159,7 @@ void PanelMenuAllianceWars::LoadEvents()
 
 void PanelMenuAllianceWars::OnWarStatusChanged()
 {
-    if (IsTelling() || State() == eMapStep::NONE) return;
+    if (IsShowingResult() || State() == eMapStep::NONE) return;
     m_phase = Wars().WarStatus();
     State() == eMapStep::OVERVIEW ? LoadEvents() : AttemptChangeState(eMapStep::OVERVIEW);
 }
@@ -168,7 +168,7 @@ void PanelMenuAllianceWars::OnWarStatusChanged()
 
 void PanelMenuAllianceWars::OnSelectWar(const std::shared_ptr<EventData>& war)
 {
-    if (!GetActive() || GetInTransition() || IsTelling() || war != Wars().CurrentEventData()) return;
+    if (!GetActive() || GetInTransition() || IsShowingResult() || war != Wars().CurrentEventData()) return;
     Wars().LoadMissingData(Bind(this, [this](bool isDone) {
         if (isDone && GetActive() && State() == eMapStep::OVERVIEW) EnterWar();
     }));
@@ -209,7 +209,7 @@ void PanelMenuAllianceWars::PrepareTeamSelect(PanelMenuSquadSelectTeam::Opening&
     opening.beginnings = OpenNodes(*WarMap());
 }
 
-void PanelMenuAllianceWars::SetOut(const std::vector<SquadInfo>& ids, int)
+void PanelMenuAllianceWars::BeginEpisode(const std::vector<SquadInfo>& ids, int)
 {
     LockTeam(ids, Wars().CurrentEventData()->league->id);
     Wars().UpdateMyActiveMemberData(nullptr);
@@ -225,7 +225,7 @@ PanelMenuNodeSelect::Map PanelMenuAllianceWars::GetMap() const
     const bool isDefence = WarMap() == Wars().DefenceMap();
     // the battle has begun without any defenders, and they can't be placed any more
     const bool isUndefended = Wars().CanAttack() && Wars().DefendersPlaced() == 0;
-    return {.progression = Way(),
+    return {.progression = GetProgression(),
             .episode = m_episode,
             .place = {.node = m_node, .difficulty = m_difficulty},
             .title = Wars().CurrentEventData()->league->name,
@@ -240,7 +240,7 @@ PanelMenuNodeSelect::Map PanelMenuAllianceWars::GetMap() const
 
 void PanelMenuAllianceWars::ShowWarMap(eAllianceWarMapState map)
 {
-    if (State() != eMapStep::SELECT_NODE || IsTelling() || m_mapState == map) return;
+    if (State() != eMapStep::SELECT_NODE || IsShowingResult() || m_mapState == map) return;
     m_mapState = map;
     RefreshData();
     ShowMap();
@@ -251,14 +251,14 @@ void PanelMenuAllianceWars::ReserveNode(const Answer& answer) { Wars().TryGetFig
 void PanelMenuAllianceWars::EnterFight(const Answer& answer)
 {
     Wars().EnterFight([answer, node = m_node](bool isThere) {
-        if (!isThere) PanelMenuNodeSelectWarObject::TellWhyNot(node);
+        if (!isThere) PanelMenuNodeSelectWarObject::ExplainClosedNode(node);
         answer(isThere);
     });
 }
 
 void PanelMenuAllianceWars::OnWarsBack()
 {
-    if (panelAllianceWarProgress->TakeBack()) return;
+    if (panelAllianceWarProgress->ClosePage()) return;
     if (State() != eMapStep::SELECT_NODE || IsBusy() || GetInTransition()) return OnBack();
     if (m_mapState == eAllianceWarMapState::DEFENCE_MAP) return ShowWarMap(eAllianceWarMapState::ATTACK_MAP);
     AttemptChangeState(eMapStep::OVERVIEW);
@@ -298,7 +298,7 @@ Routine PanelMenuAllianceWars::DelayedProgress()
 }
 
 /// Leaves the map if the battle has ended during the fight, or while its result was shown.
-void PanelMenuAllianceWars::CatchUp()
+void PanelMenuAllianceWars::RefreshAfterFight()
 {
     if (!Wars().CanAttack()) AttemptChangeState(eMapStep::OVERVIEW);
 }

@@ -33,7 +33,7 @@ public:
     Ref<PanelMenuAllianceProgress> panelAllianceWarProgress;
 
     void Describe(Fields& f) override;
-    void SetOut(const std::vector<SquadInfo>& ids, int energy) override;
+    void BeginEpisode(const std::vector<SquadInfo>& ids, int energy) override;
 
 protected:
     void InitializePanel() override;
@@ -41,7 +41,7 @@ protected:
     void PrepareDisablePanel(bool instant) override;
 
     eGameMode Mode() const override;
-    std::shared_ptr<MapProgression> Way() const override;
+    std::shared_ptr<MapProgression> GetProgression() const override;
     void RefreshData() override;
     void ShowOverview() override;
     void HideOverview() override;
@@ -51,7 +51,7 @@ protected:
     void ReserveNode(const Answer& answer) override;
     void EnterFight(const Answer& answer) override;
     Routine DelayedProgress() override;
-    void CatchUp() override;
+    void RefreshAfterFight() override;
     // the player can go back from every screen except the list of wars
     bool HasScreenBefore() const override { return State() > eMapStep::OVERVIEW; }
 

@@ -51,7 +51,7 @@ void PanelMenuNodeSelectWarObject::Enable(const PanelMenuNodeSelect::Map& map)
     if (m_isDefence && War().CanAttack()) Map().buttonTeam->SetActive(false);
     labelWarToggleMap->SetText(Texts::Get(m_isDefence ? "k_WAR_MAP_ATTACK" : "k_WAR_MAP_DEFENCE"));
     Object().SetActive(true);
-    ShowEdit();
+    ShowEditTime();
     OnRefreshWarNodes();
 }
 
@@ -97,7 +97,7 @@ void PanelMenuNodeSelectWarObject::OnRefreshWarNodes()
                                             .isPlacement = m_isDefence && War().CanPerformDefence()});
     }
     if (m_isDefence) return;
-    Map().TellOfTaken(taken);
+    Map().ShowNodesAreTaken(taken);
     if (taken.empty() && map->NodesCompleted() == map->TotalNodes() - 1)
         Map().labelSubtitle->SetText(Texts::Get("k_WAR_MAP_LAST"));
 }
@@ -125,10 +125,10 @@ void PanelMenuNodeSelectWarObject::RefreshDefence()
 void PanelMenuNodeSelectWarObject::GetFightAccessLock(int node, const std::function<void()>& then)
 {
     if (War().HasFightLock(node)) return then();
-    War().TryGetFightAccessLock(node, [then, node](bool isFree) { isFree ? then() : TellWhyNot(node); });
+    War().TryGetFightAccessLock(node, [then, node](bool isFree) { isFree ? then() : ExplainClosedNode(node); });
 }
 
-void PanelMenuNodeSelectWarObject::TellWhyNot(int node)
+void PanelMenuNodeSelectWarObject::ExplainClosedNode(int node)
 {
     const std::shared_ptr<WarMapData> map = War().MapData();
     PanelNotificationText::AttemptShowText(Texts::Get(map && map->IsCaptured(node)             ? "k_NODE_JUST_WON"
@@ -164,14 +164,14 @@ bool PanelMenuNodeSelectWarObject::GetEditAccessLock()
     War().TryGetEditAccessLock(Bind(this, [this](bool hasLock) {
         if (!hasLock) PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_TAKEN"));
         if (hasLock) Choose(-1);
-        ShowEdit();
+        ShowEditTime();
     }));
     return false;
 }
 
 /// Shows how long the player may still change the defence. Each tap extends this time, but only a little, since the
 /// other members have to wait.
-void PanelMenuNodeSelectWarObject::ShowEdit()
+void PanelMenuNodeSelectWarObject::ShowEditTime()
 {
     constexpr int64_t moment = 20; // for so many seconds after a tap, the player may go on changing the defence
     const bool hasLock = War().HasEditLock();
@@ -225,7 +225,7 @@ bool PanelMenuNodeSelectWarObject::OnSelectMember(int slot)
     if (!GetEditAccessLock() || static_cast<size_t>(slot) >= OwnDefenders().size()) return true;
     if (OwnDefenders()[static_cast<size_t>(slot)].m_NodeID >= 0) War().PlaceDefender(slot, -1);
     Choose(slot);
-    ShowEdit();
+    ShowEditTime();
     return true;
 }
 
@@ -246,7 +246,7 @@ void PanelMenuNodeSelectWarObject::OnSelectPlacementNode(int node)
         return PanelNotificationText::AttemptShowText(Texts::Get("k_WAR_EDIT_ALL"));
     if (!GetEditAccessLock()) return;
     PlaceOn(node);
-    ShowEdit();
+    ShowEditTime();
 }
 
 void PanelMenuNodeSelectWarObject::PlaceOn(int node)
@@ -272,6 +272,6 @@ void PanelMenuNodeSelectWarObject::OnButton_EditWarTeam()
         if (War().CanPerformDefence())
             PanelNotificationText::AttemptShowText(Texts::Get(isDone ? "k_WAR_EDIT_SAVED" : "k_WAR_NOT_DONE"));
         m_slot = m_picked = -1;
-        if (Object().IsSetActive()) ShowEdit();
+        if (Object().IsSetActive()) ShowEditTime();
     }));
 }

@@ -31,7 +31,7 @@ public:
     /// Chooses a defender, unless defenders can't be placed any more.
     bool OnSelectMember(int slot) override;
     /// Tells the player why they can't fight at the node.
-    static void TellWhyNot(int node);
+    static void ExplainClosedNode(int node);
 
     void OnButton_WarToggleMap();
     void OnButton_EditWarTeam();
@@ -41,7 +41,7 @@ private:
     void OnSelectPlacementNode(int node);
     void PlaceOn(int node);
     void Choose(int slot);
-    void ShowEdit();
+    void ShowEditTime();
     void ShowAdvice() const;
     void RefreshDefence();
     void OnRefreshWarNodes();

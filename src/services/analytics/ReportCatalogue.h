@@ -45,7 +45,7 @@ public:
                                    std::string_view cells = {}, const Extras&... extras)
         : operation(operation), event(event), fieldCount(fieldCount), cells(cells)
     {
-        (Add(extras), ...);
+        (SetExtra(extras), ...);
     }
 
     std::string_view operation; // name of the report, which callers pass to Reports::Record
@@ -60,9 +60,9 @@ public:
     Shape shape{};
 
 private:
-    void Add(const Money& extra) { money = extra; }
-    void Add(Switch extra) { heeds = extra; }
-    void Add(const Shape& extra) { shape = extra; }
+    void SetExtra(const Money& extra) { money = extra; }
+    void SetExtra(Switch extra) { heeds = extra; }
+    void SetExtra(const Shape& extra) { shape = extra; }
 };
 
 /// A report that is being made: the values that were told, and the event that a row of the reports' table has made of

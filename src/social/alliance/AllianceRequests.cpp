@@ -56,7 +56,7 @@ void AllianceManager::SendRequest(API api, Text about, const Send& send, std::fu
         *failure = {failure->api, why.err_code, why.err_str, why.extra_data, why.err_msg == "E_NO_NETWORK"};
     };
     const auto unplug = [failure](int code, Text message) { *failure = {failure->api, code, message, {}, true}; };
-    const auto end = PanelConnecting::Awaited(
+    const auto end = PanelConnecting::WithOverlay(
         Bind(this, [this, then, failure](bool isDone) { isDone ? RunAfterEvents(then) : OnRefused(*failure); }));
     send(*Backend::Instance(), ReplyTag(EnumText(api))
                                    .Either(
@@ -118,7 +118,7 @@ void AllianceManager::Pay(KeptRequest request, API api, Text about)
     };
     const auto wait = [this, kind = request.kind, api, end](bool isPaid) {
         if (!isPaid) return OnFailed({.api = api, .message = "NOT_PAID", .isTold = true});
-        m_paid.insert_or_assign(kind, PanelConnecting::Awaited(end));
+        m_paid.insert_or_assign(kind, PanelConnecting::WithOverlay(end));
     };
     KeptRequests::Send(std::move(request), Bind(this, wait));
 }

@@ -30,7 +30,7 @@ void ClanActionLock::AcquireActionLock(RestrictedClanAction action, std::functio
                        answer.message == "NO_ANSWER" ? "k_NOT_AT_SERVERS" : "k_ALLIANCE_SERVER_ERROR");
         refuse();
     };
-    m_lock = HeldClanLock(ClanLockKey::membership, seconds, PanelConnecting::Awaited(Bind(this, end)));
+    m_lock = HeldClanLock(ClanLockKey::membership, seconds, PanelConnecting::WithOverlay(Bind(this, end)));
 }
 
 void ClanActionLock::ReleaseActionLock()

@@ -71,7 +71,7 @@ void AllianceEventProgressionData::JoinBattleGroup(int index, const std::functio
         if (*result == Joined) JoinGroup(index);
         answer(*result);
     };
-    ClanWrite::Run(KeyOfSet(), {m_event.league->id}, merge, PanelConnecting::Awaited(Bind(this, end)));
+    ClanWrite::Run(KeyOfSet(), {m_event.league->id}, merge, PanelConnecting::WithOverlay(Bind(this, end)));
 }
 
 void AllianceEventProgressionData::JoinGroup(int group)

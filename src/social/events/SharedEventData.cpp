@@ -67,7 +67,7 @@ void SharedEventData::Refresh(const Answer& answer)
 {
     if (!AllianceManager::MyClan() || !Backend::IsNetworkAvailable())
         return MainThread::Post([answer] { answer(false); });
-    m_looking.emplace_back(PanelConnecting::Awaited(answer));
+    m_looking.emplace_back(PanelConnecting::WithOverlay(answer));
     if (!m_isLooking) RequestData();
 }
 

@@ -303,7 +303,7 @@ void AllianceWarManager::LoadMissingData(const Answer& answer)
 
 AllianceWarManager::Answer AllianceWarManager::Shown(const Answer& answer)
 {
-    return PanelConnecting::Awaited([answer](bool isDone) {
+    return PanelConnecting::WithOverlay([answer](bool isDone) {
         if (answer) answer(isDone);
     });
 }

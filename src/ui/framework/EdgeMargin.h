@@ -13,7 +13,7 @@ public:
     /// `wide`: the margin on very wide screens, in units.
     explicit EdgeMargin(int wide = 40) : m_wide(wide) {}
     /// Moves these widgets away from the screen's edges, as far as the window's present size requires.
-    void Fit(std::initializer_list<SceneObject*> atLeft, std::initializer_list<SceneObject*> atRight = {})
+    void KeepFromEdges(std::initializer_list<SceneObject*> atLeft, std::initializer_list<SceneObject*> atRight = {})
     {
         const int further = Grow();
         for (SceneObject* corner : atLeft) Shift(*corner, further);

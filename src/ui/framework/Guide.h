@@ -22,8 +22,8 @@ public:
     /// so no screen should show any.
     static bool IsLeading() { return current && current->HoldsMenu() && current->LeadsOn(); }
     /// Whether the guide is about to leave the open screen.
-    virtual bool LeadsAway() const { return false; }
+    virtual bool IsLeadingToOtherScreen() const { return false; }
     /// Whether the guide leads a new player to another screen now. What this screen would offer next can't be used, and
     /// would only flash by.
-    static bool IsLeadingAway() { return IsLeading() && current->LeadsAway(); }
+    static bool IsLeadingAway() { return IsLeading() && current->IsLeadingToOtherScreen(); }
 };

@@ -14,7 +14,7 @@ void ClickData::Describe(Fields& f)
 
 ClickData HomeClickTracker::Data() { return PlayerPrefsManager::GetObject<ClickData>(PREFS_KEY); }
 
-void HomeClickTracker::Click(int ClickData::* place)
+void HomeClickTracker::CountClick(int ClickData::* place)
 {
     ClickData data = Data();
     ++(data.*place);

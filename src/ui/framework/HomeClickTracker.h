@@ -1,6 +1,6 @@
 // Counts how often the player uses each button around the menu's screens. A server may ask for the numbers.
 //
-//     HomeClickTracker::Click(&ClickData::Settings);
+//     HomeClickTracker::CountClick(&ClickData::Settings);
 #pragma once
 
 class Fields;
@@ -21,7 +21,7 @@ namespace HomeClickTracker {
 
 /// Returns the numbers, which are kept when the game ends.
 ClickData Data();
-void Click(int ClickData::* place);
+void CountClick(int ClickData::* place);
 void ResetAll();
 
 }

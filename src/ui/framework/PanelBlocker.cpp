@@ -26,7 +26,7 @@ public:
         UiPointer::SetDeaf(Object(), true);
         SceneObject* below = UiPointer::ObjectAt(UiPointer::Position());
         const TouchArea* area = below ? below->Get<TouchArea>() : nullptr;
-        if (area && Reach::Has(*area)) PanelBlocker::Wish(*below);
+        if (area && Reach::IsReachable(*area)) PanelBlocker::RememberMissedPress(*below);
         UiPointer::SetDeaf(Object(), false);
     }
 };
@@ -44,15 +44,15 @@ static void Block(bool isOn)
         manager->_pnlBlocker->Disable(true);
 }
 
-void PanelBlocker::Wish(SceneObject& button) { s_wish = {button, Time::UnscaledNow()}; }
-bool PanelBlocker::HasWish() { return s_wish.button && s_wish.button->IsActive(); }
+void PanelBlocker::RememberMissedPress(SceneObject& button) { s_wish = {button, Time::UnscaledNow()}; }
+bool PanelBlocker::HasMissedPress() { return s_wish.button && s_wish.button->IsActive(); }
 
-bool PanelBlocker::GrantWish()
+bool PanelBlocker::RepeatMissedPress()
 {
     constexpr double stillMeant = 2.0; // seconds for which the press of a covered button is remembered
     const auto [button, wishedAt] = std::exchange(s_wish, {});
     const TouchArea* area = button && button->IsActive() ? button->Get<TouchArea>() : nullptr;
-    const bool isGranted = area && Time::UnscaledNow() - wishedAt < stillMeant && Reach::Has(*area);
+    const bool isGranted = area && Time::UnscaledNow() - wishedAt < stillMeant && Reach::IsReachable(*area);
     if (isGranted) UiPointer::Tap(*button);
     return isGranted;
 }

@@ -20,13 +20,13 @@ public:
         Hold& operator=(const Hold&) = delete;
     };
     /// Notes that the player has done what a press of this button would do, such as going back by a key.
-    static void Wish(SceneObject& button);
+    static void RememberMissedPress(SceneObject& button);
     /// Whether the player has pressed a button that the panel covers. Animations that are still running should then end
     /// soon.
-    static bool HasWish();
+    static bool HasMissedPress();
     /// If the player has pressed a button while the panel covered it, that press had no effect; repeats it now. False
     /// if there was none, or if the button can't be reached any more.
-    static bool GrantWish();
+    static bool RepeatMissedPress();
 
     Ref<Widget> widgetBlock;
 

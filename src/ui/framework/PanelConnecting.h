@@ -1,7 +1,7 @@
 // Shows a spinning wheel and covers all buttons, as long as the game waits for an answer, for example from a server.
 //
 //     const PanelConnecting::Waiting waits(Texts::Get("k_CONNECT_STATS"));
-//     LeaguePromo::SendContactDetails(league, details, PanelConnecting::Awaited(answer));
+//     LeaguePromo::SendContactDetails(league, details, PanelConnecting::WithOverlay(answer));
 #pragma once
 
 #include "engine/data/Texts.h"
@@ -34,7 +34,7 @@ public:
     };
     /// Wraps a callback, so that the player waits until it is called, or until all copies of it are destroyed. Popups
     /// that the answer opens come before the popup from which the request came.
-    template <class Answer> static auto Awaited(Answer answer, std::string text = Texts::Get("k_CONNECT_MISC"))
+    template <class Answer> static auto WithOverlay(Answer answer, std::string text = Texts::Get("k_CONNECT_MISC"))
     {
         return [answer, waits = std::make_shared<Waiting>(std::move(text)),
                 pressed = Ref(UiPointer::Handling())](const auto&... told) {

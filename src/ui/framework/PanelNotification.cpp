@@ -41,7 +41,7 @@ void PanelNotification::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelNotification::FitWindow);
 }
 
-void PanelNotification::FitWindow() { m_margin.Fit({widgetContent->Object().Parent()}); }
+void PanelNotification::FitWindow() { m_margin.KeepFromEdges({widgetContent->Object().Parent()}); }
 
 void PanelNotification::DestroyPanel()
 {
@@ -91,7 +91,7 @@ void PanelNotification::ShowPendingNotifications()
 }
 
 /// Takes the most important message from the queue. If others have the same title, their texts are added to it.
-NotificationMessage PanelNotification::TakeNext()
+NotificationMessage PanelNotification::TakeNextMessage()
 {
     constexpr int most = 2;
     const auto take = [](auto place) {
@@ -110,13 +110,13 @@ NotificationMessage PanelNotification::TakeNext()
 
 /// Takes all messages that are left, but returns only one: about the amounts that the player has earned, or else the
 /// most important message. Badges tell of the others.
-NotificationMessage PanelNotification::TakeRest()
+NotificationMessage PanelNotification::TakeAllMessages()
 {
     constexpr size_t most = 2; // lines of amounts that a banner has room for
     std::vector<std::string> amounts;
     for (const NotificationMessage& message : queuedMessages)
         if (message.IsSum && amounts.size() < most) amounts.push_back(message.Message);
-    NotificationMessage told = TakeNext();
+    NotificationMessage told = TakeNextMessage();
     queuedMessages.clear();
     if (!amounts.empty())
         told = {.Title = Texts::Get("k_REWARDS"), .Message = Text::Join(amounts, "\n"), .Duration = told.Duration};
@@ -151,7 +151,7 @@ Until PanelNotification::ReadFor(float seconds)
 {
     return Until([this, left = seconds]() mutable {
         if (m_isInPassing && IsInTheWay()) return true;
-        FollowScreen();
+        MoveToScreensPlace();
         if (!IsHidden()) left -= Time::UnscaledDelta();
         return left <= 0.0f || m_isPressed || IsInFight();
     });
@@ -189,7 +189,7 @@ static Vec3 PlaceOfBanner()
 
 /// Waits until no popup has been open for a moment; popups that follow each other leave shorter gaps. On a screen
 /// without a free place for notifications, also waits a while for the player to open another one.
-static Until InSight()
+static Until UntilVisible()
 {
     // enough: seconds for which no popup must have been open; patience: seconds to wait at most for a screen with a
     // free place
@@ -204,7 +204,7 @@ static Until InSight()
 /// Returns the place from which the notification slides in.
 static Vec3 OffScreen(Vec3 place) { return {-900.0f, place.y, 0.0f}; }
 
-void PanelNotification::FollowScreen()
+void PanelNotification::MoveToScreensPlace()
 {
     constexpr float seconds = 0.2f;
     if (IsInFight() || PlaceOfBanner() == m_place) return;
@@ -239,13 +239,14 @@ Routine PanelNotification::Display()
     banner.SetLocalPosition(OffScreen(PlaceOfBanner()));
     buttonOpen->SetActive(false);
     for (int shown = 0; !queuedMessages.empty(); ++shown) {
-        co_await InSight();
+        co_await UntilVisible();
         if (IsInFight()) break; // the other messages wait until the fight is over
         std::erase_if(queuedMessages, [](const auto& message) { return message.Holds && !message.Holds(); });
         if (IsInTheWay()) std::erase_if(queuedMessages, &NotificationMessage::IsInPassing);
         if (shown >= oneByOne) std::erase_if(queuedMessages, isDispensable);
         if (queuedMessages.empty()) break;
-        const NotificationMessage message = shown < oneByOne || queuedMessages.size() == 1 ? TakeNext() : TakeRest();
+        const NotificationMessage message =
+            shown < oneByOne || queuedMessages.size() == 1 ? TakeNextMessage() : TakeAllMessages();
         told.push_back(message.Title);
         m_isInPassing = message.IsInPassing();
         labelTitle->SetText(message.Title);

@@ -88,11 +88,11 @@ private:
     void FitWindow();
     void OnButton_Open();
     Until ReadFor(float seconds);
-    void FollowScreen();
+    void MoveToScreensPlace();
     void PlaceTitle(bool isAlone);
     Routine Display();
-    static NotificationMessage TakeNext();
-    static NotificationMessage TakeRest();
+    static NotificationMessage TakeNextMessage();
+    static NotificationMessage TakeAllMessages();
 
     EdgeMargin m_margin;
     Vec3 m_place{0.0f}; // the banner's position

@@ -133,7 +133,7 @@ public:
     void HideLoading();
     /// Whether a popup or the loading screen covers the menu, so that animations there should wait.
     static bool IsCovered();
-    static Until Uncovered();
+    static Until UntilUncovered();
 
     void OnMenuUITransition(MenuState state);
     void OnMenuUITransitionForgetPrevState(MenuState state);
@@ -194,7 +194,7 @@ private:
     Routine DelayedLoadInitialization();
     Routine DelayedLoadMenu();
     Routine DelayedUpdateMusic();
-    static void FollowWithMusic();
+    static void AdaptMusic();
     Routine DelayedLoadHUD();
     Routine DelayedUseMenuScreen(std::string layout, std::function<void(PanelBase&)> use);
     static MenuState FirstScreen();

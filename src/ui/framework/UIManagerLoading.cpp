@@ -120,7 +120,7 @@ bool UIManager::IsCovered()
     const bool isLoading = screens && screens->_pnlLoading && screens->_pnlLoading->GetActive();
     return isLoading || (popups && popups->GetPopupActive());
 }
-Until UIManager::Uncovered()
+Until UIManager::UntilUncovered()
 {
     return Until([] { return !IsCovered(); });
 }
@@ -210,12 +210,12 @@ Routine UIManager::DelayedUpdateMusic()
     AudioManager::Instance().PlayAudio(eAudioSource::MUSIC, isBack ? "Menu_Music_Transition" : "Menu_Music_Intro");
     co_await Until([] { return !AudioManager::Instance().IsPlaying(eAudioSource::MUSIC); });
     AudioManager::Instance().PlayMusicInit(true);
-    FollowWithMusic();
+    AdaptMusic();
 }
 
 /// Returns the screen of the mode whose shortcut the player has used to start the game. Absent if there was none, for
 /// later calls, and for players who are still being led through the game.
-static std::optional<UIManager::MenuState> TakeShortcut()
+static std::optional<UIManager::MenuState> ModeOfShortcut()
 {
     std::string id = QVNativeShortcutIconUtil::GetShortcutIconLaunchValue();
     QVNativeShortcutIconUtil::ResetShortcutIconLaunchValue();
@@ -228,7 +228,7 @@ static std::optional<UIManager::MenuState> TakeShortcut()
 /// Loads the menu over several frames, so that the loading screen keeps moving.
 Routine UIManager::DelayedLoadMenu()
 {
-    const std::optional<MenuState> wanted = TakeShortcut();
+    const std::optional<MenuState> wanted = ModeOfShortcut();
     // a player who has started the game by a shortcut to one of its modes doesn't see the title screen
     if (wanted) _introComplete = true;
     const MenuScreens::Row* intro = _introComplete ? nullptr : MenuScreens::Of(MenuState::INTRO_TOUCH);

@@ -61,12 +61,12 @@ void UIManager::OnMenuUITransition(MenuState state)
     TransitionOffMenu(_stateMenu, state);
     TransitionOnMenu(_stateMenu, state);
     _stateMenu = state;
-    FollowWithMusic();
+    AdaptMusic();
     if (state == MenuState::HOME) OnHomeScreenEnteredEvent();
 }
 
 /// Makes the music more intense on screens that lead to fights.
-void UIManager::FollowWithMusic()
+void UIManager::AdaptMusic()
 {
     using enum MenuState;
     constexpr float seconds = 1.5f;
@@ -287,7 +287,7 @@ static bool CloseSmallMenu()
 static void WishToGoBack(const PanelBase* bar)
 {
     SceneObject* arrow = bar ? bar->Object().FindDeep("backButton") : nullptr;
-    arrow && arrow->IsActive() ? PanelBlocker::Wish(*arrow) : UIManager::OnMenuShowToastEvent();
+    arrow && arrow->IsActive() ? PanelBlocker::RememberMissedPress(*arrow) : UIManager::OnMenuShowToastEvent();
 }
 
 void UIManager::OnInput_Back()

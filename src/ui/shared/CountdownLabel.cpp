@@ -29,7 +29,7 @@ void CountdownLabel::Show(int64_t end, std::function<void()> then)
 
 void CountdownLabel::Stop() { m_end = 0; }
 
-std::string CountdownLabel::Told(int64_t seconds) const
+std::string CountdownLabel::TextOfSeconds(int64_t seconds) const
 {
     constexpr int64_t hour = 3600, day = 24 * hour;
     return isShort && seconds >= day ? Texts::Format("k_TIME_DAYS_SHORT", seconds / day, seconds % day / hour)
@@ -43,7 +43,7 @@ int64_t CountdownLabel::ShowTimeLeft()
     int64_t left = std::max<int64_t>(m_end - GameManager::TimeInSeconds(), 0);
     if (left != std::exchange(m_shown, left)) {
         const std::string caption = captionKey.empty() ? "" : Texts::Get(captionKey) + " ";
-        Object().Get<Label>()->SetText(left < forGood ? caption + Told(left) : "");
+        Object().Get<Label>()->SetText(left < forGood ? caption + TextOfSeconds(left) : "");
     }
     return left;
 }

@@ -24,7 +24,7 @@ public:
 
 private:
     int64_t ShowTimeLeft();
-    std::string Told(int64_t seconds) const;
+    std::string TextOfSeconds(int64_t seconds) const;
 
     int64_t m_end = 0;
     int64_t m_shown = -1;

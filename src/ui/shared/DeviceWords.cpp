@@ -15,7 +15,7 @@ void DeviceWords::Describe(Fields& f)
     SKIPPED(f, m_device);
 }
 
-void DeviceWords::Say(const std::string& textKey)
+void DeviceWords::SetTextKey(const std::string& textKey)
 {
     key = textKey;
     Refresh();

@@ -10,7 +10,7 @@ class DeviceWords : public Component
 public:
     std::string key; // key of the text; DeviceInUse::TextForDevice finds the variant for each device
 
-    void Say(const std::string& textKey);
+    void SetTextKey(const std::string& textKey);
 
     void OnActivated() override;
     void OnDeactivated() override { m_device = {}; }

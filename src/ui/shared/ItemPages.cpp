@@ -23,8 +23,8 @@ void ItemPages::Fill(Grid& grid, std::vector<ItemInfo> items, size_t perPage)
     m_grid = grid;
     m_items = std::move(items);
     m_perPage = perPage;
-    m_tiles = Rows::For<PanelMenuItemObject>(grid, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
-                                             std::min(m_items.size(), perPage));
+    m_tiles = Rows::MakeRows<PanelMenuItemObject>(grid, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject",
+                                                  std::min(m_items.size(), perPage));
     for (PanelMenuItemObject* tile : m_tiles) tile->InitItem(false);
     m_page = 0;
     ShowPage();
@@ -45,7 +45,7 @@ void ItemPages::ShowPage()
     if (m_pageNo) m_pageNo->SetText(PageCount() > 1 ? Text::Format("{0}/{1}", m_page + 1, PageCount()) : "");
 }
 
-void ItemPages::Go(int pages)
+void ItemPages::TurnPages(int pages)
 {
     const int count = static_cast<int>(PageCount());
     if (count < 2) return;
@@ -53,11 +53,11 @@ void ItemPages::Go(int pages)
     ShowPage();
 }
 
-void ItemPages::Turn()
+void ItemPages::TurnToNextPage()
 {
     constexpr float seconds = 0.25f, between = 0.05f, small = 0.3f;
     if (PageCount() < 2) return;
-    Go(1);
+    TurnPages(1);
     for (size_t i = 0; i < m_tiles.size(); ++i) {
         m_tiles[i]->Object().SetLocalScale(Vec3(small));
         TweenScale::Begin(m_tiles[i]->Object(), seconds + between * static_cast<float>(i), Vec3(1.0f),

@@ -20,9 +20,9 @@ public:
     void Show(Grid& grid, Label& pageNo, std::vector<ItemInfo> items, Finish finish = {});
     void ShowOne(Grid& grid, std::vector<ItemInfo> items);
     /// Shows the next page. Does nothing if there is only one.
-    void Turn();
+    void TurnToNextPage();
     /// Turns by this many pages, forward or back. After the last page comes the first.
-    void Go(int pages);
+    void TurnPages(int pages);
     size_t PageCount() const;
     /// The first item of the present page; null if there are no items.
     const ItemInfo* Shown() const { return m_items.empty() ? nullptr : &m_items[m_page * m_perPage]; }

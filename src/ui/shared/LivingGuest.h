@@ -18,7 +18,7 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const LivingGuest&, const CharacterDetails&> OnShown;
 
     /// The wrestler beside this popup.
-    static LivingGuest& Of(const Component& popup) { return *popup.Object().GetInChildren<LivingGuest>(true); }
+    static LivingGuest& GuestBeside(const Component& popup) { return *popup.Object().GetInChildren<LivingGuest>(true); }
     void Show(const CharacterDetails& wrestler);
 
     void Describe(Fields& f) override;

@@ -46,7 +46,7 @@ void PanelMenuItemObject::InitItem(bool disable)
 void PanelMenuItemObject::ShowAll(Grid& grid, const std::vector<ItemInfo>& items)
 {
     const auto tiles =
-        Rows::For<PanelMenuItemObject>(grid, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", items.size());
+        Rows::MakeRows<PanelMenuItemObject>(grid, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", items.size());
     for (size_t i = 0; i < tiles.size(); ++i) {
         tiles[i]->InitItem(false);
         tiles[i]->EnableItem(items[i], false);
@@ -100,12 +100,12 @@ void PanelMenuItemObject::SetInactive(bool inactive)
 {
     _inactive = inactive;
     spriteInactive->SetEnabled(inactive && spriteFrame->IsEnabled());
-    spriteBadge->SetColor(Light());
-    labelCount->SetColor(Light());
+    spriteBadge->SetColor(ColorOfState());
+    labelCount->SetColor(ColorOfState());
     if (_info && !spriteFrame->IsEnabled()) ShowIcon();
 }
 
-Color PanelMenuItemObject::Light() const
+Color PanelMenuItemObject::ColorOfState() const
 {
     constexpr Color dark{0.36f, 0.37f, 0.44f, 1.0f};
     return _inactive ? dark : Color();
@@ -268,7 +268,7 @@ void PanelMenuItemObject::ShowIcon()
                        .color = GetIconColor(_info->Item, _info->Subtype1, _info->Subtype2)};
     const Layers shown = LootLayers(*_info).value_or(plain);
     spriteIcon->SetSpriteName(shown.base.empty() ? plain.base : shown.base);
-    const Color light = spriteFrame->IsEnabled() ? Color() : Light();
+    const Color light = spriteFrame->IsEnabled() ? Color() : ColorOfState();
     spriteIcon->SetColor(shown.color * light);
     spriteLootOverlay1->SetSpriteName(shown.overlay1);
     spriteLootOverlay1->SetColor(shown.overlayColor * light);

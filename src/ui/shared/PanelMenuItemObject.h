@@ -118,7 +118,7 @@ private:
     void WriteInfo(const std::string& text, const std::string& emblem);
     void WriteCount(const std::string& text);
     void ShowCharacter(bool isPlayerCharacter);
-    Color Light() const;
+    Color ColorOfState() const;
     void ShowIcon();
 
     std::optional<ItemInfo> _info;

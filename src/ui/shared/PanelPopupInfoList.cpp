@@ -95,24 +95,24 @@ std::string PanelPopupInfoList::TextOf(int page) const
     return text;
 }
 
-void PanelPopupInfoList::Hear(const char* button) const
+void PanelPopupInfoList::OnButtonPressed(const char* button) const
 {
     if (m_pages.onButton) m_pages.onButton(button);
 }
 
 void PanelPopupInfoList::OnButton_Prev()
 {
-    Hear("Back");
+    OnButtonPressed("Back");
     ChangeInfo(infoIndex - 1);
 }
 
 void PanelPopupInfoList::OnButton_Next()
 {
-    Hear("Next");
+    OnButtonPressed("Next");
     ChangeInfo(infoIndex + 1);
 }
 
-bool PanelPopupInfoList::Leaf(int by)
+bool PanelPopupInfoList::TurnPagesBy(int by)
 {
     if (infoIndex + by < 0 || infoIndex + by > LastPage()) return false;
     by > 0 ? OnButton_Next() : OnButton_Prev();
@@ -121,6 +121,6 @@ bool PanelPopupInfoList::Leaf(int by)
 
 void PanelPopupInfoList::OnButton_Close()
 {
-    Hear("Close");
+    OnButtonPressed("Close");
     PopUpBase::OnButton_Close();
 }

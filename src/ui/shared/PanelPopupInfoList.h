@@ -44,7 +44,7 @@ public:
     void OnButton_Prev();
     void OnButton_Next();
     void OnButton_Close() override;
-    bool Leaf(int by) override;
+    bool TurnPagesBy(int by) override;
 
 protected:
     /// Returns how many pages the subclass adds, which it must show by itself.
@@ -53,7 +53,7 @@ protected:
 
 private:
     int LastPage() const { return static_cast<int>(m_pages.keys.size()) + MorePages() - 1; }
-    void Hear(const char* button) const;
+    void OnButtonPressed(const char* button) const;
     void ChangeInfo(int newIndex);
     void ChangeDots();
     std::string TextOf(int page) const;

@@ -199,7 +199,7 @@ void PanelPopupItemInfo::LoadContents(std::vector<Content> contents)
 
 void PanelPopupItemInfo::TurnPage(int by)
 {
-    _contents.Go(by);
+    _contents.TurnPages(by);
     _contentTimer = TIME_CONTENTS;
 }
 

@@ -9,20 +9,20 @@
 #include "roster/CharacterDetails.h"
 #include "ui/shared/cards/PanelMenuSquadObject.h"
 
-std::shared_ptr<Texture> ProfilePicture::Called(const std::string& name)
+std::shared_ptr<Texture> ProfilePicture::FindByName(const std::string& name)
 {
     return name.empty() ? nullptr : Resources::Load<Texture>("03_UI_Assets/Textures/Profile/" + name);
 }
 
-std::shared_ptr<Texture> ProfilePicture::Of(const PlayerData& player)
+std::shared_ptr<Texture> ProfilePicture::PictureOf(const PlayerData& player)
 {
-    if (auto chosen = Called(player.m_customProfileIcon)) return chosen;
+    if (auto chosen = FindByName(player.m_customProfileIcon)) return chosen;
     return OfBest(player);
 }
 
-std::shared_ptr<Texture> ProfilePicture::Of(const PlayerProfileData& profile)
+std::shared_ptr<Texture> ProfilePicture::PictureOf(const PlayerProfileData& profile)
 {
-    if (auto chosen = Called(profile.CustomProfileIcon)) return chosen;
+    if (auto chosen = FindByName(profile.CustomProfileIcon)) return chosen;
     const auto best = profile.GetTopCharacters(1).front();
     return PanelMenuSquadObject::GetCharacterTexture(best ? best->m_character.get() : nullptr);
 }

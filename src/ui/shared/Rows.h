@@ -1,6 +1,6 @@
 // Fills lists again and again, using the rows that already exist.
 //
-//     auto rows = Rows::For<PanelMenuStoreItem>(*gridItems, layout, products.size());
+//     auto rows = Rows::MakeRows<PanelMenuStoreItem>(*gridItems, layout, products.size());
 #pragma once
 
 #include "engine/ui/layout/Template.h"
@@ -13,7 +13,7 @@
 namespace Rows {
 
 /// Returns `count` rows and hides the others. The caller fills them, and arranges the grid.
-template <class Row> std::vector<Row*> For(SceneObject& list, std::string_view layout, size_t count)
+template <class Row> std::vector<Row*> MakeRows(SceneObject& list, std::string_view layout, size_t count)
 {
     std::vector<Row*> rows = list.GetAllInChildren<Row>(true);
     size_t missing = count - std::min(count, rows.size());
@@ -22,9 +22,9 @@ template <class Row> std::vector<Row*> For(SceneObject& list, std::string_view l
     rows.resize(std::min(rows.size(), count));
     return rows;
 }
-template <class Row> std::vector<Row*> For(Grid& grid, std::string_view layout, size_t count)
+template <class Row> std::vector<Row*> MakeRows(Grid& grid, std::string_view layout, size_t count)
 {
-    return For<Row>(grid.Object(), layout, count);
+    return MakeRows<Row>(grid.Object(), layout, count);
 }
 
 /// Uses as many columns as fit into the window.

@@ -26,7 +26,7 @@ void UserLine::Describe(Fields& f)
 void UserLine::ShowPicture(const PlayerProfileData& profile)
 {
     const auto best = profile.CustomProfileIcon.empty() ? profile.GetTopCharacters(1).front() : nullptr;
-    texturePicture->SetTexture(ProfilePicture::Of(profile));
+    texturePicture->SetTexture(ProfilePicture::PictureOf(profile));
     ProfilePicture::ShowFrame(*spriteFrame, best ? best->m_character.get() : nullptr);
 }
 

@@ -1,11 +1,11 @@
 // A character with seven stars opens an event of its own.
-#include "modes/events/RoadToGlory.h"
 #include "backend/LeagueSource.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/moves/MoveMapBase.h"
 #include "game/matches/StoryRoad.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
+#include "modes/events/RoadToGloryLeagues.h"
 #include "player/PlayerData.h"
 #include "roster/teams/TeamSystem.h"
 #include "screens/events/PanelMenuEventTypeSelection.h"
@@ -51,8 +51,8 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForTheirMoves)
     const int64_t now = GameManager::TimeInSeconds();
     for (const char* language : {"German", "English"}) {
         Texts::SetLanguage(language);
-        RoadToGlory::Current().Update(LeagueSource::Current(), now);
-        EXPECT_EQ(LeagueSource::Current().leagues.GetLeague(RoadToGlory::IdFor(eCharacterNames::Polar))->name,
+        RoadToGloryLeagues::Current().AddLeagues(LeagueSource::Current(), now);
+        EXPECT_EQ(LeagueSource::Current().leagues.GetLeague(RoadToGloryLeagues::IdFor(eCharacterNames::Polar))->name,
                   PlayerData::Current().GetTopCharacters(1).front()->m_character->GetNameDisplay());
     }
     EventManager::Current().Update(now);
@@ -119,8 +119,8 @@ TEST_F(RoadToGloryRoad, BeginsWithItsWrestlerAndAsksForTheirMoves)
     // The leagues of a time long after the event's end. The event is then updated with an earlier time, as if the clock
     // had been set back.
     LeagueSource later;
-    const std::string league = RoadToGlory::IdFor(eCharacterNames::Polar);
+    const std::string league = RoadToGloryLeagues::IdFor(eCharacterNames::Polar);
     later.Leave(league);
-    RoadToGlory::Current().Update(later, now);
+    RoadToGloryLeagues::Current().AddLeagues(later, now);
     EXPECT_FALSE(later.leagues.GetLeague(league)) << "it never comes again";
 }

@@ -901,7 +901,7 @@ TEST_F(StoryMap, AsksForTheSeasonsRivalUntilThePlayerHasChosenOne)
     EXPECT_EQ(story.m_currentRival.ID, story.m_currentRivalData.Choices.back().rival.ID);
     const auto rival = PopupManager::GetInstance()->GetPopup<PanelPopupRivalInfo>();
     ASSERT_TRUE(rival);
-    EXPECT_EQ(rival->objPlayer->Bound()->m_IsMale, rival->objCharacter->Bound()->m_IsMale)
+    EXPECT_EQ(rival->objPlayer->ShownCharacter()->m_IsMale, rival->objCharacter->ShownCharacter()->m_IsMale)
         << "the player's best wrestler is a woman, who doesn't fight men";
     UiPlayer::Click(*rival, "buttonCenter");
     Rest();

@@ -192,7 +192,7 @@ private:
 
     bool PressSomething()
     {
-        std::vector<TouchArea*> areas = Reach::All();
+        std::vector<TouchArea*> areas = Reach::AllReachable();
         std::erase_if(areas, [](const TouchArea* area) {
             const SceneObject* top = UiPointer::ObjectAt(Reach::MiddleOf(*area));
             return !area->Object().Get<Button>() || !top || !top->IsBelow(area->Object());

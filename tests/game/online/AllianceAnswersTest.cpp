@@ -150,7 +150,7 @@ TEST_F(Leader, DISABLED_LooksAtWhatIsGone)
 {
     ASSERT_TRUE(SignUp("Ann"));
     ASSERT_NO_FATAL_FAILURE(PassTitle());
-    PanelPopupAllianceClanInfo::Look("its id");
+    PanelPopupAllianceClanInfo::OpenForAlliance("its id");
     ASSERT_TRUE(Comes<PanelPopupOk>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupOk>(), "labelInfo"), "This alliance has been dissolved.");
 }

@@ -461,7 +461,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_Plays)
               Texts::Fill("{0:n0}", PlayerData::Current().m_wallet.Cash()))
         << "the player has read in the ring how much was won, so the top bar should include it";
     UiPlayer::Click(*Events().panelAllianceProgress, "buttonClose");
-    ASSERT_TRUE(Happens([] { return !Events().IsTelling(); }));
+    ASSERT_TRUE(Happens([] { return !Events().IsShowingResult(); }));
     Show("alliance_events_won");
     EXPECT_EQ(PanelMenuNodeSelect::Get()->GetNodeObject(0)->Status(), eStatus::COMPLETED);
     LeavesWhileTheyCount();
@@ -505,7 +505,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_LetsAFeaturedOneFight)
     EXPECT_EQ(UiPlayer::TextOf(*Events().panelAllianceProgress, "labelPointsTotal"), "40 points")
         << "20 for the fight, 5 for the featured wrestler and 15 for that wrestler's manager";
     UiPlayer::Click(*Events().panelAllianceProgress, "buttonClose");
-    ASSERT_TRUE(Happens([] { return !Events().IsTelling(); }));
+    ASSERT_TRUE(Happens([] { return !Events().IsShowingResult(); }));
     UIManager::BackEvent(UIManager::MenuState::ALLIANCE)();
     ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::OVERVIEW; }));
     StoryRoad::Rest();
@@ -692,7 +692,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_EarnsSeasonPoints)
     Shown<PanelPopupFeaturedManager>()->OnButton_Close();
     StoryRoad::Rest();
     UiPlayer::Click(tally, "buttonClose");
-    EXPECT_TRUE(Happens([] { return !Events().IsTelling(); }));
+    EXPECT_TRUE(Happens([] { return !Events().IsShowingResult(); }));
 }
 
 TEST(AllianceEventScreens, LeadThroughAMapToTheSeasonsPoints)

@@ -264,7 +264,7 @@ TEST_F(AllianceScreensRun, DISABLED_FollowsTheInvitation)
 {
     const auto isInvited = [] { return !Player().clanInvites.inviteList.empty(); };
     ASSERT_TRUE(Happens(isInvited));
-    PanelPopupAllianceClanInfo::Look(Player().clanInvites.inviteList.front().id);
+    PanelPopupAllianceClanInfo::OpenForAlliance(Player().clanInvites.inviteList.front().id);
     ASSERT_TRUE(Comes<PanelPopupAllianceClanInfo>());
     EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupAllianceClanInfo>(), "labelJoin"), "Accept")
         << "the button should accept the invitation, wherever the player finds it";

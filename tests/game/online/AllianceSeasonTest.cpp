@@ -100,7 +100,7 @@ protected:
         PlayerData::Current().m_XpLevels.m_CurrentXpLevel = 20;
         UIManager::OnMenuUITransitionEvent(UIManager::MenuState::HOME);
         UiPlayer::RunSeconds(1.0f);
-        DeepLinks::WayTo(eGameMode::ALLIANCE_SEASONS)();
+        DeepLinks::OpenerOfMode(eGameMode::ALLIANCE_SEASONS)();
         UiPlayer::RunSeconds(1.5f);
         EXPECT_TRUE(Happens([] { return !QV_AsyncMultiplayer::IsBusy(); }));
         const auto* strip = Scenes::FindComponent<PanelMenuAllianceSeasonObject>();

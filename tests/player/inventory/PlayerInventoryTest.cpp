@@ -68,7 +68,7 @@ static void StartAgain(GameManager& game, PlayerInventory& inventory)
 {
     const std::string packed = inventory.Pack();
     ASSERT_TRUE(inventory.LoadData(packed));
-    game.NoteLastDayOfPlay();
+    game.StoreLastDayOfPlay();
     PlayerData::Current().m_LaunchDate = std::to_string(GameManager::TimeInSeconds());
     inventory.UpdateByClock();
 }

@@ -184,7 +184,7 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
             << "Enter should press the player's button once it has come, though the screen goes on only then";
     }
 
-    MenuKeyboard::LeaveChoice();
+    MenuKeyboard::FrameMainButton();
     button("next")->isMain = false;
     button("next")->normalSprite = "ButtonYellow";
     keys.Press(Key::Enter);
@@ -193,7 +193,7 @@ TEST(KeyboardInMenus, EnterGoesOnWithTheScreenAndComesBackFromAPopup)
     keys.Press(Key::Enter);
     EXPECT_EQ(nexts, 3) << "nobody pays unseen";
 
-    MenuKeyboard::LeaveChoice();
+    MenuKeyboard::FrameMainButton();
     button("next")->normalSprite.clear();
     button("price")->normalSprite = "ButtonGreen";
     button("price")->Object().Add<Due>();

@@ -55,9 +55,9 @@ TEST(PanelConnecting, LetsGoOnceNobodyCanAnswer)
 {
     auto& panel = Open<PanelConnecting>("03_UI_Assets/Prefabs/PanelConnect");
     int told = 0;
-    std::function<void(int)> first = PanelConnecting::Awaited([&](int answer) { told = answer; });
+    std::function<void(int)> first = PanelConnecting::WithOverlay([&](int answer) { told = answer; });
     std::function<void(int)> second = first;
-    const std::function<void(int)> other = PanelConnecting::Awaited([](int) {});
+    const std::function<void(int)> other = PanelConnecting::WithOverlay([](int) {});
     first = nullptr;
     EXPECT_TRUE(PanelConnecting::IsNeeded());
     other(1);
@@ -65,7 +65,7 @@ TEST(PanelConnecting, LetsGoOnceNobodyCanAnswer)
     second(7);
     EXPECT_EQ(told, 7);
     EXPECT_FALSE(PanelConnecting::IsNeeded());
-    second = PanelConnecting::Awaited([](int) {});
+    second = PanelConnecting::WithOverlay([](int) {});
     UiPlayer::RunSeconds(0.5f);
     EXPECT_TRUE(panel.IsOpen());
     second = nullptr;
@@ -163,16 +163,16 @@ TEST(PanelBlocker, RemembersWhatThePlayerWantedButNotASecondPressOfTheFirst)
     {
         const PanelBlocker::Hold hold;
         press();
-        EXPECT_FALSE(PanelBlocker::HasWish());
+        EXPECT_FALSE(PanelBlocker::HasMissedPress());
         UiPlayer::RunSeconds(1.0f);
         press();
-        EXPECT_TRUE(PanelBlocker::HasWish());
-        EXPECT_FALSE(PanelBlocker::GrantWish()) << "not yet";
+        EXPECT_TRUE(PanelBlocker::HasMissedPress());
+        EXPECT_FALSE(PanelBlocker::RepeatMissedPress()) << "not yet";
         press();
     }
     EXPECT_EQ(count, 1);
-    EXPECT_TRUE(PanelBlocker::GrantWish());
+    EXPECT_TRUE(PanelBlocker::RepeatMissedPress());
     EXPECT_EQ(count, 2);
-    EXPECT_FALSE(PanelBlocker::GrantWish()) << "once";
+    EXPECT_FALSE(PanelBlocker::RepeatMissedPress()) << "once";
     screen->DestroyNow();
 }

@@ -18,7 +18,7 @@ void OnPopupNetworkError(const std::string& tag, PopupButtonClick click, PopUpBa
 {
     if (click != PopupButtonClick::CenterButtonClick || tag != offlineTag) return;
     if (GameManager::IsNetworkConnected()) return popup->ClosePopup(true);
-    static_cast<PanelPopupOk&>(*popup).TellOfAnotherTry();
+    static_cast<PanelPopupOk&>(*popup).ShowNewAttempt();
 }
 
 Ref<PanelPopupOk> ShowOffline()

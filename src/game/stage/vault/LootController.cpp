@@ -59,7 +59,7 @@ void LootController::EnableLoot(SceneObject& place)
     Object().SetLocalScale(Vec3(0.0f));
     TweenScale::Begin(Object(), 0.25f, Vec3(0.8f), {.ease = Ease::BackOut});
     Object().SetActive(true);
-    FollowPlace(1.0f);
+    MoveToScreenPlace(1.0f);
 }
 
 void LootController::DisableLoot()
@@ -103,12 +103,12 @@ void LootController::SpringOpen()
 
 void LootController::OnFrame()
 {
-    if (m_place) FollowPlace(Time::UnscaledDelta());
+    if (m_place) MoveToScreenPlace(Time::UnscaledDelta());
     if (m_flight.seconds > 0.0f) Fly(Time::UnscaledDelta());
 }
 
 /// Moves the case to the place in front of the camera that corresponds to its place on the screen.
-void LootController::FollowPlace(float step)
+void LootController::MoveToScreenPlace(float step)
 {
     // metres from the camera; how fast the case follows (14: by 14% of the remaining way in each hundredth of a
     // second); largest lean in degrees; degrees of lean per metre

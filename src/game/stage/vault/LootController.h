@@ -31,7 +31,7 @@ public:
 
 private:
     void SetSign(const std::string& sprite);
-    void FollowPlace(float step);
+    void MoveToScreenPlace(float step);
     void Fly(float step);
 
     struct Flight

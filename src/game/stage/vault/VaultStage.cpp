@@ -41,7 +41,7 @@ void VaultStage::Listen()
 {
     m_listening.Add(MenuManager::OnCameraTransitionEvent, this, [this](View view) {
         const bool isSeen = view == View::LOOT || view >= View::LOOT_OUTER;
-        if (!isSeen && !PanelMenuLoot::IsOpening()) PutAway();
+        if (!isSeen && !PanelMenuLoot::IsOpening()) HideCases();
         vault->Object().SetActive(isSeen || PanelMenuLoot::IsOpening());
     });
     m_listening.Add(MenuManager::OnLootLoadEvent, this, &VaultStage::OnLootLoad);
@@ -59,7 +59,7 @@ void VaultStage::Listen()
 
 static const Gacha* DefinitionOf(GachaType type) { return ItemTables::Current().GetGacha(type); }
 
-void VaultStage::PutAway()
+void VaultStage::HideCases()
 {
     for (const Ref<LootController>& one : m_cases) one->DisableLoot();
     m_current = {};
@@ -67,13 +67,13 @@ void VaultStage::PutAway()
 
 void VaultStage::OnLootLoad(const std::vector<MenuManager::LootPlace>& places)
 {
-    if (places.empty() && PanelMenuLoot::IsOpening()) BreakOff();
-    PutAway();
+    if (places.empty() && PanelMenuLoot::IsOpening()) StopOpening();
+    HideCases();
     for (const MenuManager::LootPlace& place : places)
-        if (LootController* loot = TakeLoot(place.type)) loot->EnableLoot(*place.place);
+        if (LootController* loot = FindFreeModel(place.type)) loot->EnableLoot(*place.place);
 }
 
-LootController* VaultStage::TakeLoot(GachaType type)
+LootController* VaultStage::FindFreeModel(GachaType type)
 {
     auto free = std::ranges::find_if(m_cases, [&](const auto& one) { return one->Type() == type && one->IsFree(); });
     if (free != m_cases.end()) return free->Get();
@@ -92,7 +92,7 @@ LootController* VaultStage::TakeLoot(GachaType type)
 LootController* VaultStage::LootOf(GachaType type)
 {
     auto shown = std::ranges::find_if(m_cases, [&](const auto& one) { return one->Type() == type && !one->IsFree(); });
-    return shown == m_cases.end() ? TakeLoot(type) : shown->Get();
+    return shown == m_cases.end() ? FindFreeModel(type) : shown->Get();
 }
 
 // --- The course of an opening
@@ -118,7 +118,7 @@ Routine VaultStage::Open(Types types, bool all)
     MenuManager::OnCameraTransitionEvent(View::LOOT_OUTER);
     // a routine of its own, so that an error in it doesn't leave the player without controls
     co_await StartRoutine(OpenAll(std::move(types), all));
-    PutAway();
+    HideCases();
     Close();
     MenuManager::OnCameraTransitionEvent(View::LOOT);
     co_await Seconds(shows);
@@ -155,7 +155,7 @@ void VaultStage::End()
 
 /// Ends the opening of cases when the player leaves the vault. What opened cases contained already belongs to the
 /// player, and the other cases remain closed.
-void VaultStage::BreakOff()
+void VaultStage::StopOpening()
 {
     StopAllRoutines();
     PanelMenuLoot::OnShowTapToStopEvent(false);
@@ -163,7 +163,7 @@ void VaultStage::BreakOff()
     End();
 }
 
-Routine VaultStage::Tap()
+Routine VaultStage::WaitForTap()
 {
     m_wasTapped = false;
     PanelMenuLoot::OnShowTapToStopEvent(true);
@@ -214,7 +214,7 @@ Routine VaultStage::RunReel(GachaType type, std::optional<Loot>& loot)
     co_await Seconds(arrives);
     vault->SpinMonitor();
     co_await Seconds(runsAtLeast);
-    co_await Tap();
+    co_await WaitForTap();
     loot = LootOpening::ClaimGacha(type);
     if (!loot) co_return;
     SetUnseen({ItemInfo(loot->item)});
@@ -247,7 +247,7 @@ Routine VaultStage::OfferRerolls(std::optional<Loot>& loot)
         SetUnseen({ItemInfo(loot->item)});
         vault->SpinMonitor();
         co_await Seconds(runsAtLeast);
-        co_await Tap(); // the monitor runs through rewards again until the player taps
+        co_await WaitForTap(); // the monitor runs through rewards again until the player taps
         vault->StopMonitor(ItemInfo(loot->item));
         co_await Until([this] { return !vault->SpinActive(); });
     }
@@ -269,7 +269,7 @@ Routine VaultStage::OpenOne(GachaType type)
         co_await RevealCharacter(loot->item);
     else
         co_await RevealItem(loot->item);
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
 }
 
 Routine VaultStage::RevealItem(GachaItem item)
@@ -304,7 +304,7 @@ static Routine Announce(SquadInfo who)
 Routine VaultStage::RevealCharacter(GachaItem item)
 {
     constexpr float opens = 0.6f, comesNearer = 0.5f, longest = 3.0f, isSeen = 1.0f;
-    PutAway();
+    HideCases();
     m_hasUnit = false;
     const SquadInfo who{static_cast<eCharacterNames>(item.m_subType1), static_cast<eRarity>(item.m_subType2)};
     MenuManager::OnUnitPlayerPreviewEvent(who, View::LOOT);
@@ -326,9 +326,9 @@ Routine VaultStage::RevealCharacter(GachaItem item)
     SetUnseen({});
     // a pause, so that the tap that has opened the case doesn't skip the picture of its contents
     co_await Seconds(isSeen);
-    co_await Tap();
+    co_await WaitForTap();
     PanelMenuLoot::OnLootOpenedResetEvent();
-    PanelPopupItemReward::ShowWhatWaits();
+    PanelPopupItemReward::ShowWaitingRewards();
 }
 
 // --- Several at once
@@ -338,7 +338,7 @@ Routine VaultStage::SpringOpen(Types types)
 {
     constexpr size_t most = 10, widest = 5;
     constexpr float apart = 0.82f, small = 0.66f, between = 0.09f, rests = 0.6f;
-    PutAway();
+    HideCases();
     types.resize(std::min(types.size(), most));
     std::vector<LootController*> cases;
     // from the round stand, up and towards the viewer
@@ -346,7 +346,7 @@ Routine VaultStage::SpringOpen(Types types)
     const size_t rows = types.size() > widest ? 2 : 1, perRow = (types.size() + rows - 1) / rows;
     vault->SetSteps(rows, perRow);
     for (size_t i = 0; i < types.size(); ++i) {
-        LootController* loot = TakeLoot(types[i]);
+        LootController* loot = FindFreeModel(types[i]);
         if (!loot) continue;
         const size_t row = i / perRow, inRow = std::min(types.size() - row * perRow, perRow);
         const float across = (static_cast<float>(i % perRow) - 0.5f * static_cast<float>(inRow - 1)) * apart;
@@ -409,11 +409,11 @@ Routine VaultStage::OpenSeveral(Types types)
         const auto popup = Popups::Open<PanelPopupItemReward>(Texts::Get("k_REWARDS"), "", items);
         if (popup) popup->SetBatch(first);
         SetUnseen(characters);
-        co_await UIManager::Uncovered();
+        co_await UIManager::UntilUncovered();
     }
     SetUnseen({});
     if (!characters.empty()) Popups::Open<PanelPopupBatchOverdriveReward>(characters, batch);
-    co_await UIManager::Uncovered();
+    co_await UIManager::UntilUncovered();
 }
 
 // --- Cases from which the player chooses
@@ -429,6 +429,6 @@ Routine VaultStage::OpenChoices(Types types)
         const std::vector<Loot> offer = LootOpening::ItemsToChooseFrom(type);
         if (offer.empty()) continue;
         Popups::Open<PanelPopupSelectReward>(offer);
-        co_await UIManager::Uncovered();
+        co_await UIManager::UntilUncovered();
     }
 }

@@ -29,16 +29,16 @@ private:
     void Listen();
     void OnLootLoad(const std::vector<MenuManager::LootPlace>& places);
     void OnLootOpen(const Types& types, bool all);
-    void PutAway();
+    void HideCases();
     /// Returns the model of a case that isn't in use; null for a kind without a model.
-    LootController* TakeLoot(GachaType type);
+    LootController* FindFreeModel(GachaType type);
     LootController* LootOf(GachaType type);
 
     Routine Open(Types types, bool all);
     Routine OpenAll(Types types, bool all);
     void Close();
     void End();
-    void BreakOff();
+    void StopOpening();
     Routine OpenOne(GachaType type);
     Routine OpenSeveral(Types types);
     Routine OpenChoices(Types types);
@@ -51,7 +51,7 @@ private:
     Routine RevealItem(GachaItem item);
     Routine RevealCharacter(GachaItem item);
     Routine SpringOpen(Types types);
-    Routine Tap();
+    Routine WaitForTap();
 
     std::vector<Ref<LootController>> m_cases; // cases that were made so far, for reuse
     Ref<LootController> m_current;            // the case on the stand

@@ -45,7 +45,7 @@ static void Ask(API api, const char* key, const MemberActions::User& member,
                 void (AllianceManager::*act)(const MemberActions::User&), const std::string& role = "",
                 const std::string& help = "")
 {
-    Base::OnAllianceYesNoPopup(api, Texts::Format(key, AllianceNames::Of(*member), role, help),
+    Base::OnAllianceYesNoPopup(api, Texts::Format(key, AllianceNames::NameOf(*member), role, help),
                                [member = CopyOf(*member), act] { (AllianceManager::Instance()->*act)(member); });
 }
 

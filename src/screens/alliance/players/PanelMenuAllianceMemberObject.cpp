@@ -55,7 +55,7 @@ void PanelMenuAllianceMemberObject::Fill(Grid& grid, const QV_Clan& clan)
     std::vector<Member> members;
     for (const auto& user : clan.members) members.emplace_back(user);
     std::ranges::stable_sort(members, {}, &Member::Order);
-    const auto rows = Rows::For<PanelMenuAllianceMemberObject>(
+    const auto rows = Rows::MakeRows<PanelMenuAllianceMemberObject>(
         grid, "03_UI_Assets/Prefabs/Menu/PanelMenuAllianceMemberObject", members.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableMember(members[i]);
     grid.Reposition();

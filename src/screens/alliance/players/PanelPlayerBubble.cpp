@@ -56,8 +56,8 @@ void PanelPlayerBubble::Show(SceneObject& anchor, Buttons buttons)
     Enable(true);                       // the panel must be enabled before it can be placed
     m_anchor = anchor;
     m_anchorPlace = anchor.Position();
-    const auto rows = Rows::For<PanelPlayerBubbleObject>(*gridButtons, "03_UI_Assets/Prefabs/PanelPlayerBubbleObject",
-                                                         buttons.size());
+    const auto rows = Rows::MakeRows<PanelPlayerBubbleObject>(
+        *gridButtons, "03_UI_Assets/Prefabs/PanelPlayerBubbleObject", buttons.size());
     for (size_t i = 0; i < rows.size(); ++i)
         rows[i]->SetupButton(buttons[i].buttonName, [row = m_anchor, press = buttons[i].onButtonPressed] {
             // handles the press as if the player's row had been pressed: if the row is in a popup, further popups that

@@ -34,7 +34,7 @@ void PlayerActions::Offer(SceneObject& row, const std::shared_ptr<const QV_User>
     if (isFree && !isMember && !user->clanId.empty() &&
         !PopupManager::GetInstance()->GetPopupActive<PanelPopupAllianceClanInfo>())
         buttons.push_back({Texts::Get("k_PLAYER_BUBBLE_BUTTON_ALLIANCE"),
-                           [id = user->clanId] { PanelPopupAllianceClanInfo::Look(id); }});
+                           [id = user->clanId] { PanelPopupAllianceClanInfo::OpenForAlliance(id); }});
     if (isFree && !isMember && Base::IsOwnerColeader() && GameVariables::Instance().m_allianceData.EnableInvites)
         buttons.push_back(
             {Texts::Get("k_PLAYER_BUBBLE_BUTTON_INVITE"), [user] { AllianceManager::Instance()->Invite(user); }});

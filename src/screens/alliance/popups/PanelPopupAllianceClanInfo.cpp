@@ -45,7 +45,7 @@ static void ForgetInvites(const std::string& clanId)
     InviteMessages::RemoveMessagesFrom(clanId);
 }
 
-void PanelPopupAllianceClanInfo::Look(const std::string& clanId, const std::string& inviteID)
+void PanelPopupAllianceClanInfo::OpenForAlliance(const std::string& clanId, const std::string& inviteID)
 {
     const auto isGone = std::make_shared<bool>(false);
     const auto ask = [clanId, isGone](Backend& backend, Question::Tag tag) {
@@ -70,13 +70,13 @@ void PanelPopupAllianceClanInfo::ShowPopup(const Clan& clan, const std::string& 
     _inviteID = inviteID.empty() ? InviteMessages::OpenFrom(clan->id) : inviteID;
     Reports::Record("Alliance_Info_Search", {{"clan", *clan}});
     labelTitle->SetMarkup(false);
-    labelTitle->SetText(AllianceNames::Whole(*clan));
+    labelTitle->SetText(AllianceNames::TagAndName(*clan));
     textureIcon->SetTexture(AlliancePictures::CrestOf(*clan));
     textureCountry->SetTexture(AlliancePictures::Flag(clan->country));
     labelType->SetText(AllianceNames::PrivacyText(clan->privacy));
     labelMembers->SetText(Text::Format("{0}/{1}", clan->memberCount, clan->memberMax));
     labelDesc->SetText(AllianceNames::DescriptionOf(*clan));
-    labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::Of(*clan->owner) : ""));
+    labelLeader->SetText(Texts::Format("k_ALLIANCE_LEADER", clan->owner ? AllianceNames::NameOf(*clan->owner) : ""));
     labelDateCreated->SetText(AllianceNames::FoundedText(*clan));
     SeasonPlace::Show(labelSeasonRank, *clan);
     PanelMenuAllianceMemberObject::Fill(*gridMembers, *clan);

@@ -1,7 +1,7 @@
 // The description and the members of an alliance. From here the player joins it, asks to join, or accepts an
 // invitation.
 //
-//     PanelPopupAllianceClanInfo::Look(clan.id); // asks the servers for it first
+//     PanelPopupAllianceClanInfo::OpenForAlliance(clan.id); // asks the servers for it first
 #pragma once
 
 #include "social/alliance/AllianceManager.h"
@@ -26,7 +26,7 @@ public:
     Ref<Label> labelJoin;
 
     /// Opens the popup for this alliance. `inviteID`: the invitation that has led the player here, if any.
-    static void Look(const std::string& clanId, const std::string& inviteID = {});
+    static void OpenForAlliance(const std::string& clanId, const std::string& inviteID = {});
 
     void Describe(Fields& f) override;
     void ShowPopup(const Clan& clan, const std::string& inviteID);

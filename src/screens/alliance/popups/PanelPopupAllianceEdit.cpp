@@ -28,7 +28,7 @@ void PanelPopupAllianceEdit::Describe(Fields& f)
 
 void PanelPopupAllianceEdit::ShowPopup(const AllianceManager::Clan& clan)
 {
-    labelName->SetText(AllianceNames::Whole(*clan));
+    labelName->SetText(AllianceNames::TagAndName(*clan));
     inputDescription->characterLimit = AsyncAlliance::clanDescsetting.maximumCharacters;
     labelDescriptionLimit->SetText(AllianceNames::LimitText(AsyncAlliance::clanDescsetting));
     inputDescription->SetValue(clan->description, false);
@@ -37,7 +37,7 @@ void PanelPopupAllianceEdit::ShowPopup(const AllianceManager::Clan& clan)
     const int icon = AlliancePictures::IndexOf(*clan);
     OnIconSelect(icon, AlliancePictures::CrestName(icon));
     OnCountryFilter(clan->country);
-    m_before = Written();
+    m_before = FormValues();
     untilDestroyed.Add(AllianceManager::OnSucceeded, this, [this](const AllianceManager::Success& success) {
         // after a refusal the popup stays open, so that the player can correct the text
         if (success.api == AllianceManager::API::UpdateClanInfo) ClosePopup(true);
@@ -88,12 +88,12 @@ void PanelPopupAllianceEdit::OnButton_Update()
         return PanelMenuAllianceBase::OnAllianceOkPopup(API::UpdateClanInfo,
                                                         Texts::Get("k_POP_ALLIANCE_AL_ERROR_DESC_IN"));
     AllianceManager::Attributes changed;
-    for (const auto& [name, value] : Written())
+    for (const auto& [name, value] : FormValues())
         if (m_before.at(name) != value) changed[name] = value;
     changed.empty() ? ClosePopup(true) : AllianceManager::Instance()->EditDescription(changed);
 }
 
-AllianceManager::Attributes PanelPopupAllianceEdit::Written() const
+AllianceManager::Attributes PanelPopupAllianceEdit::FormValues() const
 {
     return {{"description", Text::Trim(inputDescription->Value())},
             {"membership", EnumText(selectedClantype)},

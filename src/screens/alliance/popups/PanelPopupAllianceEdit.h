@@ -29,7 +29,7 @@ public:
 
 private:
     /// Returns the form's values, under the names that the servers use.
-    AllianceManager::Attributes Written() const;
+    AllianceManager::Attributes FormValues() const;
 
     // the values when the popup opened: only changed ones are sent, since another device may change the others
     // meanwhile

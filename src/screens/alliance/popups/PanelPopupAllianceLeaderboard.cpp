@@ -140,7 +140,7 @@ PanelPopupAllianceLeaderboard::Standings PanelPopupAllianceLeaderboard::Alliance
         alliances.push_back({.rank = entry.rank,
                              .score = Points(entry.score),
                              .isPlayers = isPlayers,
-                             .name = isPlayers ? AllianceNames::Whole(*own) : ClanTitle::NameOf(entry.name),
+                             .name = isPlayers ? AllianceNames::TagAndName(*own) : ClanTitle::NameOf(entry.name),
                              .clanId = isPlayers ? own->id : entry.clanId,
                              .customData = isPlayers ? own->customData : entry.customData});
     };
@@ -153,7 +153,7 @@ void PanelPopupAllianceLeaderboard::Show(const List& list)
 {
     constexpr size_t seenAtOnce = 5;
     const Standings& standings = list.standings;
-    const auto rows = Rows::For<PanelPopupAllianceLeaderboardObject>(
+    const auto rows = Rows::MakeRows<PanelPopupAllianceLeaderboardObject>(
         *gridRows, "03_UI_Assets/Prefabs/Popup/PanelPopupAllianceLeaderboardObject", standings.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnablePlayer(standings[i]);
     const auto you = std::ranges::find(standings, true, &AllianceStanding::isPlayers);

@@ -52,5 +52,5 @@ void PanelPopupAllianceLeaderboardObject::OnButton_Selected()
     if (_user)
         PlayerActions::Offer(Object(), _user);
     else if (!clanID.empty())
-        PanelPopupAllianceClanInfo::Look(clanID);
+        PanelPopupAllianceClanInfo::OpenForAlliance(clanID);
 }

@@ -83,12 +83,12 @@ void PanelPopupAllianceUserSearch::Show(const Users& users, bool isAnswered)
         const auto known = PanelMenuSocialUserObject::WithAlliance(*user);
         if (!IsOfInterest(*known)) continue;
         if (IsNew(*known))
-            nobody = Texts::Format("k_POP_USER_AL_SEARCH_NEW", AllianceNames::Of(*known),
+            nobody = Texts::Format("k_POP_USER_AL_SEARCH_NEW", AllianceNames::NameOf(*known),
                                    GameVariables::Instance().AllianceUnlockLevel);
         else if (shown.size() < most)
             shown.push_back(known);
     }
-    const auto rows = Rows::For<PanelMenuSocialUserObject>(
+    const auto rows = Rows::MakeRows<PanelMenuSocialUserObject>(
         *gridUsers, "03_UI_Assets/Prefabs/Menu/PanelMenuSocialUserObject", shown.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableMember(shown[i]);
     labelEmpty->SetText(nobody);

@@ -23,7 +23,7 @@ void PanelMenuAllianceTreasury::Describe(Fields& f)
 }
 
 /// Reloads the alliance regularly, to notice the donations of other members, which the servers don't report.
-static Routine FollowDonors()
+static Routine PollDonors()
 {
     constexpr float pause = 10.0f;
     while (const auto clan = PanelMenuAllianceBase::MyClan()) {
@@ -44,7 +44,7 @@ void PanelMenuAllianceTreasury::PrepareEnablePanel(bool)
     sinceFilled.Add(MemberDonationStats::MemberStatsRefreshed, this, &PanelMenuAllianceTreasury::LoadDonorMembers);
     if (!MyClan()) return;
     StartRoutine(AllianceWallet::KeepBalanceUpdated());
-    StartRoutine(FollowDonors());
+    StartRoutine(PollDonors());
 }
 
 void PanelMenuAllianceTreasury::RefreshTreasuryPanel()
@@ -64,7 +64,7 @@ void PanelMenuAllianceTreasury::LoadDonorMembers()
     if (alliance) donors = alliance->wallet.m_MemberDonationStats.List();
     std::erase_if(donors, [](const WalletDonation& donor) { return donor.m_Credit.timestamp == 0; });
     const auto rows =
-        Rows::For<TreasuryDetailDonorItem>(*donorGrid, "Component/TreasuryDetailDonorItem", donors.size());
+        Rows::MakeRows<TreasuryDetailDonorItem>(*donorGrid, "Component/TreasuryDetailDonorItem", donors.size());
     for (size_t i = 0; i < rows.size(); ++i) rows[i]->EnableDonorMember(donors[i]);
     donorGrid->Reposition();
     donorScrollView->InvalidateBounds();

@@ -47,7 +47,7 @@ void PanelPopupAllianceDonateSelect::ShowPopup(const std::shared_ptr<const QV_Us
     m_member = member;
     labelTo->SetText(Texts::Format("k_ALLIANCE_GIFT_TO", Markup::Escape(member->name)));
     const std::vector<ItemRequestData> bands = Donations::Load().GetDonationRequestItems();
-    const auto groups = Rows::For<PanelPopupAllianceDonateSelectGroupObject>(
+    const auto groups = Rows::MakeRows<PanelPopupAllianceDonateSelectGroupObject>(
         tableItems->Object(), "03_UI_Assets/Prefabs/Popup/PanelPopupAllianceDonateSelectGroupObject", bands.size());
     for (size_t i = 0; i < groups.size(); ++i) {
         const bool canSelect = CanSelect(bands[i]);

@@ -18,7 +18,7 @@ void PanelPopupAbilityNode::Describe(Fields& f)
 
 void PanelPopupAbilityNode::ShowPopup(const CharacterDetails& details, const CharacterDetails::Abilities& abilities)
 {
-    LivingGuest::Of(*this).Show(details);
+    LivingGuest::GuestBeside(*this).Show(details);
     const auto rows = Templates::MakeMany<PanelPopupAbilityObject>(
         "03_UI_Assets/Prefabs/Popup/PanelPopupAbilityObject", objAbility->Object(), abilities.size(), "Ability_{0:D2}");
     for (size_t i = 0; i < rows.size(); ++i)

@@ -24,7 +24,7 @@ void PanelPopupWinCondition::Describe(Fields& f)
             spriteMove2, spriteMove3, labelMoveType1, labelMoveType2, labelMoveType3);
 }
 
-void PanelPopupWinCondition::TellOfMove(eMoveType move, bool hasFailed)
+void PanelPopupWinCondition::ExplainMove(eMoveType move, bool hasFailed)
 {
     Popups::Open<PanelPopupOk>(Texts::Get(hasFailed ? "k_OBJECTIVE_FAILED" : "k_WIN_CONDITION_BUTTON"),
                                Texts::Format(hasFailed ? "k_WIN_CONDITION_FAILED_RETRY_DESC" : "k_WIN_CONDITION_MOVE",
@@ -64,8 +64,8 @@ void PanelPopupWinCondition::ShowPopup(const Opening& opening)
         icon.SetSpriteName(card ? PanelGameSpecialObject::GetIcon(*card) : "");
         name.SetText(card ? Texts::Get(card->m_name) : "");
     }
-    LivingGuest::Of(*this).Show(opening.fighter);
-    if (wanted) LivingGuest::Of(*this).Object().GetOrAdd<LiveMove>().Show(opening.fighter, *wanted);
+    LivingGuest::GuestBeside(*this).Show(opening.fighter);
+    if (wanted) LivingGuest::GuestBeside(*this).Object().GetOrAdd<LiveMove>().Show(opening.fighter, *wanted);
     const std::string move = wanted ? Texts::Get(wanted->m_name) : "";
     labelTitle->SetText(Texts::Get(opening.hasFailed ? "k_OBJECTIVE_FAILED" : "k_WIN_CONDITION_BUTTON"));
     labelAttackType->SetText(

@@ -31,7 +31,7 @@ public:
 
     /// Explains a fight that has to be won by any move of this kind, so that there is no certain special to show.
     /// `hasFailed`: the player has just won it without such a move.
-    static void TellOfMove(eMoveType move, bool hasFailed);
+    static void ExplainMove(eMoveType move, bool hasFailed);
 
     void Describe(Fields& f) override;
     void ShowPopup(const Opening& opening);

@@ -14,7 +14,7 @@
 #include "modes/events/EventData.h"
 #include "modes/events/EventManager.h"
 #include "modes/events/PvEProgressionData.h"
-#include "modes/events/RoadToGlory.h"
+#include "modes/events/RoadToGloryLeagues.h"
 #include "player/COwnedCharacter.h"
 #include "player/PlayerData.h"
 #include "player/Training.h"
@@ -94,7 +94,7 @@ void PanelMenuSquadInfoDetails::ShowScrollButtons(bool areShown)
     ButtonScrollRight->SetActive(areShown);
 }
 
-void PanelMenuSquadInfoDetails::TellWhetherDone() const
+void PanelMenuSquadInfoDetails::ReportIfMaxedOut() const
 {
     if (_characterOwned && Training(*_character).IsMaxedOut())
         Reports::Record("OnZaruveroze_MaxUpgradePlayer", {{"who", *_character}});
@@ -102,7 +102,7 @@ void PanelMenuSquadInfoDetails::TellWhetherDone() const
 
 void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
 {
-    TellWhetherDone();
+    ReportIfMaxedOut();
     OfferShown = false;
     panelCheat->Disable(true);
     Refresh();
@@ -118,7 +118,7 @@ void PanelMenuSquadInfoDetails::PrepareEnablePanel(bool)
 
 /// Lets the button to the wrestler's road to glory (an event for this wrestler alone) appear with an effect when the
 /// player sees it for the first time.
-static void Stamp(SceneObject& button, const CharacterDetails& character)
+static void ShowRoadButton(SceneObject& button, const CharacterDetails& character)
 {
     const std::string key = "RTGButtonPlayed_" + character.m_name;
     if (PlayerPrefsManager::GetBool(key)) return;
@@ -136,7 +136,7 @@ void PanelMenuSquadInfoDetails::ShowRoadToGlory()
 {
     const EventManager::EventPtr event =
         _characterOwned && _character->m_characterRarity == eRarity::STAR_7
-            ? EventManager::Current().GetEventWRTLeagueID(RoadToGlory::IdFor(_character->m_eNames))
+            ? EventManager::Current().GetEventWRTLeagueID(RoadToGloryLeagues::IdFor(_character->m_eNames))
             : nullptr;
     const auto road = PvEProgressionData::Of(event); // null if there is no such event for the wrestler
     RTGButton->SetActive(road != nullptr);
@@ -154,7 +154,7 @@ void PanelMenuSquadInfoDetails::ShowRoadToGlory()
         return countdownRTG->Object().Get<Label>()->SetText(
             Texts::Get(isWon ? "k_EV_REPLAY_STATUS" : "k_VS_COMPLETED"));
     countdownRTG->Show(event->league->EndTime(), [this] { ShowRoadToGlory(); });
-    Stamp(*RTGButton, *_character);
+    ShowRoadButton(*RTGButton, *_character);
 }
 
 void PanelMenuSquadInfoDetails::Refresh()
@@ -194,7 +194,7 @@ void PanelMenuSquadInfoDetails::ChangeState(eSquadDetailsState state)
     panelRightItems->Object().SetActive(state == ITEMS);
     panelRightOutfits->Object().SetActive(state == OUTFITS);
     if (state == UPGRADE && _characterOwned) panelRightUpgrade->Refresh();
-    if (state == OUTFITS && _characterOwned) panelRightOutfits->TellOfThem();
+    if (state == OUTFITS && _characterOwned) panelRightOutfits->ReportVisit();
     ShowNumbers();
 }
 
@@ -230,7 +230,7 @@ void PanelMenuSquadInfoDetails::ShowTraining()
                              .done =
                                  [this](Celebration celebration) {
                                      celebration.Finish(*_character);
-                                     if (celebration.step == Celebration::Step::RankUp) TellWhetherDone();
+                                     if (celebration.step == Celebration::Step::RankUp) ReportIfMaxedOut();
                                      Refresh();
                                      celebrate(std::move(celebration));
                                  },
@@ -239,26 +239,26 @@ void PanelMenuSquadInfoDetails::ShowTraining()
 
 // --- Popups with further details
 
-void PanelMenuSquadInfoDetails::TellOfLook(const char* section) const
+void PanelMenuSquadInfoDetails::ReportVisit(const char* section) const
 {
     Reports::Record("OnZaruveroze_Info", {{"who", *_character}, {"section", section}});
 }
 
 void PanelMenuSquadInfoDetails::OnButton_Abilities()
 {
-    TellOfLook("Abilities");
+    ReportVisit("Abilities");
     Popups::Open<PanelPopUpAbility>(*_character);
 }
 void PanelMenuSquadInfoDetails::OnButton_Moves()
 {
-    TellOfLook("Moves");
+    ReportVisit("Moves");
     Popups::Open<PanelPopupMoves>(*_character);
 }
 void PanelMenuSquadInfoDetails::OnButton_Tags() { Popups::Open<PanelPopupTags>(*_character); }
 void PanelMenuSquadInfoDetails::OnButton_FreeAgent() { panelRightItems->ShowFreeAgent(); }
 void PanelMenuSquadInfoDetails::OnButton_Synergy()
 {
-    TellOfLook("Synergy");
+    ReportVisit("Synergy");
     Popups::Open<PanelPopupSynergy>(*_character);
 }
 
@@ -285,7 +285,7 @@ void PanelMenuSquadInfoDetails::OnButton_UnownedSuperStarOffer()
 
 void PanelMenuSquadInfoDetails::OnButton_RTG()
 {
-    PanelMenuEventTypeSelection::ShowEvent(RoadToGlory::IdFor(_character->m_eNames));
+    PanelMenuEventTypeSelection::ShowEvent(RoadToGloryLeagues::IdFor(_character->m_eNames));
     Reports::Record("Rtg_MyTeam", {{"who", *_character}});
 }
 

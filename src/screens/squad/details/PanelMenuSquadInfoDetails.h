@@ -86,8 +86,8 @@ private:
     /// What the store offers for a wrestler whom the player lacks: the product's id, or a word that says why there is
     /// none.
     std::string PayloadOffer() const;
-    void TellOfLook(const char* section) const;
-    void TellWhetherDone() const;
+    void ReportVisit(const char* section) const;
+    void ReportIfMaxedOut() const;
 
     /// The player's wrestler, or a copy of one whom the player doesn't have. The numbers that he would have after the
     /// chosen training are written into it.

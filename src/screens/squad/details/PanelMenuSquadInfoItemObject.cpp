@@ -61,10 +61,10 @@ void PanelMenuSquadInfoItemObject::OnActivated()
 {
     if (_info.Item != eItemCategory::FREE_AGENT || !IsActive()) return;
     StopAllRoutines();
-    StartRoutine(FollowFreeAgent());
+    StartRoutine(UpdateFreeAgent());
 }
 
-Routine PanelMenuSquadInfoItemObject::FollowFreeAgent()
+Routine PanelMenuSquadInfoItemObject::UpdateFreeAgent()
 {
     for (;;) {
         const CharacterDetails* own = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);

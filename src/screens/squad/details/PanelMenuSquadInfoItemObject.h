@@ -28,7 +28,7 @@ public:
 
 private:
     void ShowState(const CharacterDetails& details);
-    Routine FollowFreeAgent();
+    Routine UpdateFreeAgent();
 
     ItemInfo _info;
     SquadInfo m_who;

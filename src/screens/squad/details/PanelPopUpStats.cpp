@@ -28,7 +28,7 @@ static std::string ColorizeByDelta(float delta, const char* format)
 
 void PanelPopUpStats::ShowPopup(const CharacterDetails& details, const std::string& stateType)
 {
-    LivingGuest::Of(*this).Show(details);
+    LivingGuest::GuestBeside(*this).Show(details);
     constexpr const char *whole = "{0:n0}", *percent = "{0:0.##}%";
     const TalentTreeManager& talents = TalentTreeManager::Current();
     const CharacterBaseStatInfo base =

@@ -25,7 +25,7 @@ void PanelPopupItemUse::Describe(Fields& f)
 void PanelPopupItemUse::ShowPopup(const ItemInfo& info, const CharacterDetails& character, int count,
                                   UseCallback callback)
 {
-    LivingGuest::Of(*this).Show(character);
+    LivingGuest::GuestBeside(*this).Show(character);
     _info = info;
     _info.QuantityMax = 0;
     m_who = character.Info();
@@ -106,10 +106,10 @@ PanelPopupItemUse::Terms PanelPopupItemUse::TermsOfFreeAgent(const CharacterDeta
 
 void PanelPopupItemUse::OnOpened()
 {
-    if (_info.Item == eItemCategory::FREE_AGENT) StartRoutine(FollowFreeAgent());
+    if (_info.Item == eItemCategory::FREE_AGENT) StartRoutine(UpdateFreeAgent());
 }
 
-Routine PanelPopupItemUse::FollowFreeAgent()
+Routine PanelPopupItemUse::UpdateFreeAgent()
 {
     for (;;) {
         const CharacterDetails* character = PlayerData::Current().GetOwnedCharacterDetails(m_who.ID, m_who.Rarity);

@@ -48,7 +48,7 @@ private:
     static Terms TermsOfSkill(const CharacterDetails& character, const MaterialUse& use, float least, float best);
     static Terms TermsOfFreeAgent(const CharacterDetails& character);
     void ShowTerms(const Terms& terms);
-    Routine FollowFreeAgent();
+    Routine UpdateFreeAgent();
 
     ItemInfo _info;
     SquadInfo m_who;

@@ -74,7 +74,7 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
 {
     using enum eCardTier;
     m_who = std::make_shared<CharacterDetails>(details);
-    LivingGuest::Of(*this).Show(details);
+    LivingGuest::GuestBeside(*this).Show(details);
     labelTitle->SetText(details.GetNameDisplay() + ": " + Texts::Get("k_MOVES"));
     labelPreferred->SetText(
         Texts::Format("k_PREFERRED_MOVE_" + EnumText(details.m_PreferredMove),
@@ -110,7 +110,7 @@ void PanelPopupMoves::ShowPopup(const CharacterDetails& details, const Deck& dec
 void PanelPopupMoves::OnOpened()
 {
     const auto rows = tableMoves->Object().GetAllInChildren<PanelPopupMovesObject>();
-    const bool hasRoom = LivingGuest::Of(*this).Get<Picture>()->IsEnabled();
+    const bool hasRoom = LivingGuest::GuestBeside(*this).Get<Picture>()->IsEnabled();
     for (const auto* row : rows) row->Object().Get<TouchArea>()->SetEnabled(hasRoom);
     if (hasRoom && !rows.empty()) rows.front()->onSelect();
 }
@@ -118,7 +118,7 @@ void PanelPopupMoves::OnOpened()
 void PanelPopupMoves::Perform(const Card& card, const PanelPopupMovesObject& row)
 {
     for (auto* each : tableMoves->Object().GetAllInChildren<PanelPopupMovesObject>()) each->Mark(each == &row);
-    LivingGuest::Of(*this).Object().GetOrAdd<LiveMove>().Show(*m_who, card);
+    LivingGuest::GuestBeside(*this).Object().GetOrAdd<LiveMove>().Show(*m_who, card);
 }
 
 void PanelPopupMovesObject::Mark(bool isChosen)
@@ -153,7 +153,7 @@ bool PanelPopupMovesObject::EnableCharacters(const std::vector<eCharacterNames>&
     return _partners[0] || _partners[1];
 }
 
-void PanelPopupMovesObject::TellName(size_t index) const
+void PanelPopupMovesObject::ShowNameOfPartner(size_t index) const
 {
     const std::array pictures{textureCharacter, textureCharacterAlt};
     if (!_partners[index]) return;

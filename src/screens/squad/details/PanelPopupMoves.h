@@ -38,12 +38,12 @@ public:
     void Mark(bool isChosen);
     void OnButton_Move() { onSelect(); }
     /// These functions show the name of a partner whose picture the player has tapped.
-    void OnButton_Select() { TellName(0); }
-    void OnButton_SelectAlt() { TellName(1); }
+    void OnButton_Select() { ShowNameOfPartner(0); }
+    void OnButton_SelectAlt() { ShowNameOfPartner(1); }
 
 private:
     bool EnableCharacters(const std::vector<eCharacterNames>& partners);
-    void TellName(size_t index) const;
+    void ShowNameOfPartner(size_t index) const;
     void ShowStrength(float damage);
 
     std::array<const CharacterDetails*, 2> _partners{};

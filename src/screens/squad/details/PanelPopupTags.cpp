@@ -37,7 +37,7 @@ static bool AreAskedFor(const std::vector<eCharacterTag>& tags)
 
 void PanelPopupTags::ShowPopup(const CharacterDetails& details)
 {
-    LivingGuest::Of(*this).Show(details);
+    LivingGuest::GuestBeside(*this).Show(details);
     const std::vector<eCharacterTag>& own = details.m_characterTagList;
     const auto tags = Resources::Load<SuperStarTags>("02_PlayerData/SuperStarTags");
     const bool hasTags = tags && !own.empty();

@@ -73,7 +73,7 @@ void SquadItems::Show(const CharacterDetails* own)
 {
     m_who = own ? own->Info() : SquadInfo();
     const std::vector<ItemInfo> items = own ? ItemsFor(*own) : std::vector<ItemInfo>();
-    const auto rows = Rows::For<PanelMenuSquadInfoItemObject>(
+    const auto rows = Rows::MakeRows<PanelMenuSquadInfoItemObject>(
         *gridItems, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoItemObject", items.size());
     for (size_t i = 0; i < rows.size(); ++i) {
         rows[i]->OnSelect = [this](const ItemInfo& info) { OnItemSelect(info); };

@@ -84,7 +84,7 @@ void SquadOutfits::RefreshOutfits()
     if (!details) return;
     std::vector<const CharOutfit*> looks = OutfitsFor(*details);
     looks.insert(looks.begin(), nullptr); // null: the wrestler's usual look
-    const auto rows = Rows::For<PanelMenuSquadInfoOutfitObject>(
+    const auto rows = Rows::MakeRows<PanelMenuSquadInfoOutfitObject>(
         *gridOutfits, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoOutfitObject", looks.size());
     for (size_t i = 0; i < rows.size(); ++i) {
         const eCharOutFitIDs id = looks[i] ? looks[i]->m_eOutFitID : eCharOutFitIDs::None;
@@ -100,7 +100,7 @@ void SquadOutfits::RefreshOutfits()
     labelNoOthers->SetActive(looks.size() == 1);
 }
 
-void SquadOutfits::TellOfThem() const
+void SquadOutfits::ReportVisit() const
 {
     const CharacterDetails* character = Character();
     if (!character) return;

@@ -22,7 +22,7 @@ public:
     /// Shows anew which looks the player has, and which one is worn.
     void RefreshOutfits();
     /// Reports that the player looks at the outfits of an owned wrestler.
-    void TellOfThem() const;
+    void ReportVisit() const;
 
 private:
     void OnOutfitSelect(eCharOutFitIDs outfit);

@@ -30,8 +30,8 @@ void PanelSquadManagers::Fill()
     std::vector<eTeamManagerName> all;
     for (const auto& [key, manager] : owned.m_ownedTeamManagers) all.push_back(manager->m_TeamManager->m_eNames);
     for (const TeamManager* manager : owned.GetUnownedTeamManager()) all.push_back(manager->m_eNames);
-    m_cards =
-        Rows::For<PanelMenuMgrListObject>(*gridManager, "03_UI_Assets/Prefabs/Menu/PanelMenuMgrListObject", all.size());
+    m_cards = Rows::MakeRows<PanelMenuMgrListObject>(*gridManager, "03_UI_Assets/Prefabs/Menu/PanelMenuMgrListObject",
+                                                     all.size());
     for (size_t i = 0; i < m_cards.size(); ++i) {
         PanelMenuMgrListObject& card = *m_cards[i];
         const bool isOwned = owned.IsTeamManagerOwned(all[i]);
@@ -57,7 +57,7 @@ void PanelSquadManagers::ShowChosen()
 {
     for (PanelMenuMgrListObject* card : m_cards) {
         card->ToggleSelected(card->CharID() == m_chosen);
-        if (card->CharID() == m_chosen && card->Bound()) manager->Show(*card->Bound(), card->Owned());
+        if (card->CharID() == m_chosen && card->ShownManager()) manager->Show(*card->ShownManager(), card->Owned());
     }
 }
 

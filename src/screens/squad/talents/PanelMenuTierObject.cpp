@@ -21,8 +21,8 @@ void PanelMenuTierObject::Show(eTalentCategoryType category, const TalentTier& t
     constexpr float room = 500.0f;
     constexpr Color taken{0.96f, 0.84f, 0.48f, 1.0f}, open{0.66f, 0.74f, 0.93f, 1.0f};
     const int next = TalentPlace::NextTier(category);
-    const auto nodes = Rows::For<PanelTalentNodeObject>(*gridNodes, "03_UI_Assets/Prefabs/Menu/PanelTalentNodeObject",
-                                                        tier.TalentNodes.size());
+    const auto nodes = Rows::MakeRows<PanelTalentNodeObject>(
+        *gridNodes, "03_UI_Assets/Prefabs/Menu/PanelTalentNodeObject", tier.TalentNodes.size());
     for (size_t i = 0; i < nodes.size(); ++i)
         nodes[i]->Show(
             {.TalentType = tier.TalentNodes[i].TalentType, .TalentTier = tier.TierIndex, .category = category}, color,
@@ -37,7 +37,7 @@ void PanelMenuTierObject::Show(eTalentCategoryType category, const TalentTier& t
 
 void PanelMenuTierObject::ShowComingSoon()
 {
-    Rows::For<PanelTalentNodeObject>(*gridNodes, "03_UI_Assets/Prefabs/Menu/PanelTalentNodeObject", 0);
+    Rows::MakeRows<PanelTalentNodeObject>(*gridNodes, "03_UI_Assets/Prefabs/Menu/PanelTalentNodeObject", 0);
     labelTier->SetText(Texts::Get("k_LOCKED_SOON"));
     Lock->SetActive(false);
     Arrow->Object().SetActive(true);

@@ -114,7 +114,7 @@ void PanelPopupTalentProgression::ShowAmount()
     }
 }
 
-static void TellThatPointsAreMissing()
+static void ShowMissingPoints()
 {
     Popups::Open<PanelPopupOk>(Texts::Get("k_TALENT_TREE_NO_POINTS_TITLE"), Texts::Get("k_TALENT_TREE_NO_POINTS_DESC"),
                                false);
@@ -125,7 +125,7 @@ void PanelPopupTalentProgression::ChangeAmount(int by)
     if (!IsUpgrade()) return;
     const int wanted = std::min(upgradeAmt + by, MaxAddForThisTalent());
     upgradeAmt = ClampUpgradeAmt(wanted);
-    if (upgradeAmt < wanted) TellThatPointsAreMissing();
+    if (upgradeAmt < wanted) ShowMissingPoints();
     ShowAmount();
 }
 
@@ -145,7 +145,7 @@ static const char* QuestionOf(const TalentPlace& place)
 
 void PanelPopupTalentProgression::OnButton_Upgrade()
 {
-    if (upgradeAmt < 1) return TellThatPointsAreMissing();
+    if (upgradeAmt < 1) return ShowMissingPoints();
     const PanelPopupYesNo::Question question{.title = Texts::Get("k_TALENT_TREE_CONFIRM_UPGRADE_MSG_TITLE"),
                                              .info = Texts::Get(QuestionOf(m_place)),
                                              .positive = true};

@@ -53,7 +53,7 @@ void PanelTalentTree::ShowCategory(eTalentCategoryType category)
     Refresh();
     scrollViewTalents->ResetPosition();
     StopAllRoutines();
-    StartRoutine(NoticeNewTiers());
+    StartRoutine(MarkNewTiersAsSeen());
 }
 
 static Color ColorOf(eTalentCategoryType category)
@@ -118,8 +118,9 @@ void PanelTalentTree::Refresh()
 
     const TalentCategory* category = Definition(_talentCategoryType);
     const size_t count = category ? category->TalentTiers.size() : 0;
-    const auto tiers = Rows::For<PanelMenuTierObject>(*gridTalentTiers, "03_UI_Assets/Prefabs/Menu/PanelMenuTierObject",
-                                                      count + (IsMoreComing(_talentCategoryType) ? 1 : 0));
+    const auto tiers =
+        Rows::MakeRows<PanelMenuTierObject>(*gridTalentTiers, "03_UI_Assets/Prefabs/Menu/PanelMenuTierObject",
+                                            count + (IsMoreComing(_talentCategoryType) ? 1 : 0));
     if (tiers.size() > count) tiers.back()->ShowComingSoon();
     for (size_t i = 0; i < count; ++i)
         tiers[i]->Show(_talentCategoryType, category->TalentTiers[i], ColorOf(_talentCategoryType));
@@ -127,7 +128,7 @@ void PanelTalentTree::Refresh()
 }
 
 /// Marks the visible new tiers as seen after a moment. Their labels stay until the tree is shown again.
-Routine PanelTalentTree::NoticeNewTiers()
+Routine PanelTalentTree::MarkNewTiersAsSeen()
 {
     co_await Seconds(0.5f);
     const std::vector<int> tiers = NewTiers(_talentCategoryType);

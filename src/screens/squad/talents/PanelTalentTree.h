@@ -35,7 +35,7 @@ private:
     void Refresh();
     void ShowTabs();
     void OnPopupYesNo(const std::string& tag, PopupButtonClick click, PopUpBase* question);
-    Routine NoticeNewTiers();
+    Routine MarkNewTiersAsSeen();
 
     eTalentCategoryType _talentCategoryType = eTalentCategoryType::OFFENSE;
     Connection m_changed;

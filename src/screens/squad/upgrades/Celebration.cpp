@@ -98,7 +98,7 @@ static std::optional<Celebration::Unlock> PassiveOf(const CharacterDetails& wres
 
 void Celebration::Finish(const CharacterDetails& wrestler)
 {
-    Take(ValuesOf(wrestler, step));
+    SetValuesAfter(ValuesOf(wrestler, step));
     voice = VoiceOf(step, wrestler.m_IsMale, wrestler.IsMaxedOut());
     isOverdriven = wrestler.m_OverDriveLevel > 0;
     if (step == Step::RankUp && wrestler.m_characterRarity > eRarity::STAR_1) unlock = BetterAbilities();
@@ -134,7 +134,7 @@ Celebration Celebration::Of(const TeamManager& manager, Step step)
 
 void Celebration::Finish(const TeamManager& manager)
 {
-    Take(ValuesOf(manager, step));
+    SetValuesAfter(ValuesOf(manager, step));
     voice = VoiceOf(step, manager.m_IsMale, manager.IsMaxedOut());
     rankName = manager.GetManagerRankName();
     if (step == Step::RankUp && !manager.m_teamManagerAbilities.m_TeamManagerAbilityList.empty())
@@ -146,7 +146,7 @@ bool Celebration::IsWorthwhile() const
     return step != Step::LevelUp || (!values.empty() && values.back().after > values.back().before);
 }
 
-void Celebration::Take(const std::vector<Value>& now)
+void Celebration::SetValuesAfter(const std::vector<Value>& now)
 {
     for (size_t i = 0; i < values.size() && i < now.size(); ++i) values[i].after = now[i].before;
 }

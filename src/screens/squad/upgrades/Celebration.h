@@ -67,5 +67,5 @@ struct Celebration
 private:
     static std::vector<Value> ValuesOf(const CharacterDetails& wrestler, Step step);
     static std::vector<Value> ValuesOf(const TeamManager& manager, Step step);
-    void Take(const std::vector<Value>& now);
+    void SetValuesAfter(const std::vector<Value>& now);
 };

@@ -34,7 +34,7 @@ void PanelMenuSquadInfoLevelUp::SetLevelUp(const Celebration& celebration)
     spriteType->SetSpriteName(celebration.classSprite);
     PanelMenuSquadObject::ShowStars(*gridStars, objHero.Get(), spriteHero.Get(), celebration.rarity,
                                     celebration.isOverdriven);
-    m_rows = Rows::For<PanelMenuSquadInfoLevelUpObject>(
+    m_rows = Rows::MakeRows<PanelMenuSquadInfoLevelUpObject>(
         *gridStats, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoLevelUpObject", celebration.values.size());
     for (size_t i = 0; i < m_rows.size(); ++i) m_rows[i]->Show(celebration.values[i]);
     gridStats->Reposition();

@@ -114,8 +114,8 @@ void PanelSquadTraining::ShowUnits()
     const Training::Units own = Chosen();
     m_units = training.All();
     m_tiles.clear();
-    for (PanelMenuItemObject* tile :
-         Rows::For<PanelMenuItemObject>(*gridLevelUp, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", m_units.size()))
+    for (PanelMenuItemObject* tile : Rows::MakeRows<PanelMenuItemObject>(
+             *gridLevelUp, "03_UI_Assets/Prefabs/Menu/PanelMenuItemObject", m_units.size()))
         m_tiles.emplace_back(tile);
     for (size_t i = 0; i < m_tiles.size(); ++i) {
         m_tiles[i]->InitItem(false);
@@ -203,7 +203,7 @@ void PanelSquadTraining::ShowMaterials()
     constexpr float room = 940.0f;
     const Training training = m_trainee.training();
     const size_t count = training.Materials().size();
-    const auto rows = Rows::For<PanelMenuSquadInfoRankObject>(
+    const auto rows = Rows::MakeRows<PanelMenuSquadInfoRankObject>(
         *gridRankUp, "03_UI_Assets/Prefabs/Menu/PanelMenuSquadInfoRankObject", count + 1);
     for (size_t i = 0; i < count; ++i) rows[i]->EnableRank(training.Materials()[i]);
     rows.back()->ShowPrice(training.PromotionPrice());
@@ -327,19 +327,19 @@ void PanelSquadTraining::OnButton_Upgrade()
 void PanelSquadTraining::OnPaid(Celebration celebration)
 {
     if (celebration.step == Celebration::Step::LevelUp && IsActive())
-        StartRoutine(Fly(std::move(celebration)));
+        StartRoutine(FlyItemsToTrainee(std::move(celebration)));
     else
-        Done(std::move(celebration));
+        CallDone(std::move(celebration));
 }
 
 /// Calls a copy of the trainee's function `done`, since the celebration may replace `m_trainee`.
-void PanelSquadTraining::Done(Celebration celebration) const
+void PanelSquadTraining::CallDone(Celebration celebration) const
 {
     const auto done = m_trainee.done;
     done(std::move(celebration));
 }
 
-Routine PanelSquadTraining::Fly(Celebration celebration)
+Routine PanelSquadTraining::FlyItemsToTrainee(Celebration celebration)
 {
     constexpr float seconds = 0.35f, longest = 0.6f, apart = 0.05f, small = 0.15f;
     m_isFlying = true;
@@ -357,5 +357,5 @@ Routine PanelSquadTraining::Fly(Celebration celebration)
     co_await Seconds(seconds);
     AudioManager::Instance().PlayAudio(eAudioSource::UI, "Upgrade_Level");
     m_isFlying = false;
-    Done(std::move(celebration));
+    CallDone(std::move(celebration));
 }

@@ -75,8 +75,8 @@ private:
     void GreyTheOthers(bool isFull);
     Training::Units Chosen() const;
     void OnPaid(Celebration celebration);
-    void Done(Celebration celebration) const;
-    Routine Fly(Celebration celebration);
+    void CallDone(Celebration celebration) const;
+    Routine FlyItemsToTrainee(Celebration celebration);
 
     Trainee m_trainee;
     Training::Units m_units;

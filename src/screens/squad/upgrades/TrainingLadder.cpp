@@ -25,7 +25,7 @@ std::string TrainingLadder::Grown(float now, float then, const char* format)
 /// Marks the ends of all steps but the last one.
 static void MarkSteps(SceneObject& marks, size_t steps)
 {
-    const auto rows = Rows::For<Sprite>(marks, "Component/LevelMark", std::max<size_t>(steps, 1) - 1);
+    const auto rows = Rows::MakeRows<Sprite>(marks, "Component/LevelMark", std::max<size_t>(steps, 1) - 1);
     for (size_t i = 0; i < rows.size(); ++i) {
         const float place = static_cast<float>(i + 1) / static_cast<float>(steps);
         rows[i]->leftAnchor.relative = rows[i]->rightAnchor.relative = place;

@@ -234,8 +234,9 @@ bool PanelMenuSquadSelectTeam::OnlyWatches(const CharacterDetails& who) const
 /// Lets the first member who can fight there face the first opponent, or a stranger as long as no opponent is known.
 void PanelMenuSquadSelectTeam::ShowDuel()
 {
-    const CharacterDetails* opponent = firstOpponent->Object().IsSetActive() ? firstOpponent->Bound() : nullptr;
-    const auto isMember = [](const auto& slot) { return slot->Who().Valid() && slot->Bound(); };
+    const CharacterDetails* opponent =
+        firstOpponent->Object().IsSetActive() ? firstOpponent->ShownCharacter() : nullptr;
+    const auto isMember = [](const auto& slot) { return slot->Who().Valid() && slot->ShownCharacter(); };
     const auto canFight = [&](const auto& slot) {
         return isMember(slot) && (!opponent || slot->Bound()->m_IsMale == opponent->m_IsMale);
     };
@@ -251,7 +252,7 @@ void PanelMenuSquadSelectTeam::ShowDuel()
     if (m_opening.mode == eGameMode::PVP_DEFENSE)
         captain->WriteRating(ModeTeam().m_characterSlots[slot].DefenseRating(member));
     captain->OnSelect = [this, slot] { OnTeamSelect(slot); };
-    stranger->Face(member);
+    stranger->SetOpponentOf(member);
 }
 
 /// Updates the members' synergies (bonuses for certain partners), and the team's rating.

@@ -213,7 +213,7 @@ private:
     void OnTeamSelectIndex(int row);
     void OnListSelect(PanelMenuSquadSelectListObject& entry);
     bool RefuseBusy(PanelMenuSquadSelectListObject& entry);
-    void Wake(const SquadInfo& who);
+    void OfferToEndRest(const SquadInfo& who);
     void ShowPicked();
     void SelectList();
     void OnAuthorityCharacterUpdated(bool isFreeAgent, eCharacterNames name, eRarity rarity);
@@ -242,7 +242,7 @@ private:
     void OnPopupTeamInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void OnPopupManagerInfo(const std::string& tag, PopupButtonClick click, PopUpBase* popup);
     void SelectTeam();
-    void HandOver();
+    void CallBackWithTeam();
 
     // The last order and filter that the player chose, shared by all modes.
     static inline const OfPlayer<FilterSortMap> filterSort;

@@ -68,11 +68,11 @@ void PanelPopupCooldown::SpeedUp(COwnedCharacter& who, float minutes)
 
 void PanelPopupCooldown::OnOpened()
 {
-    if (_ownedCharacter) StartRoutine(FollowPrice());
+    if (_ownedCharacter) StartRoutine(UpdatePrice());
 }
 
 /// Updates the price each second, since it falls with the time that is left.
-Routine PanelPopupCooldown::FollowPrice()
+Routine PanelPopupCooldown::UpdatePrice()
 {
     for (;;) {
         _ownedCharacter->UpdateCoolDownTimer();

@@ -33,7 +33,7 @@ protected:
     void OnUncovered() override { OnOpened(); }
 
 private:
-    Routine FollowPrice();
+    Routine UpdatePrice();
     void ShowTimer();
     static void SpeedUp(COwnedCharacter& who, float minutes);
 

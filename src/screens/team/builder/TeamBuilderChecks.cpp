@@ -135,11 +135,12 @@ void PanelMenuSquadSelectTeam::SelectTeam()
 {
     // in versus, the player pays once an opponent is found
     const bool isSearch = m_opening.mode == eGameMode::PVP_EVENT;
-    if (isSearch || !m_opening.cost || !m_opening.cost->Valid()) return HandOver();
-    PanelPopupEntryCriteria::AskForFee(*m_opening.cost, StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::HandOver));
+    if (isSearch || !m_opening.cost || !m_opening.cost->Valid()) return CallBackWithTeam();
+    PanelPopupEntryCriteria::AskForFee(*m_opening.cost, StillOpen(),
+                                       Bind(this, &PanelMenuSquadSelectTeam::CallBackWithTeam));
 }
 
-void PanelMenuSquadSelectTeam::HandOver()
+void PanelMenuSquadSelectTeam::CallBackWithTeam()
 {
     const std::vector<SquadInfo> ids = Members();
     if (ids.empty()) return;

@@ -50,7 +50,7 @@ void PanelMenuSquadSelectTeam::OnManagerListSelect(PanelMenuMgrSelectListObject&
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     selectedManager->EnableTeam(entry.Selected() ? ManagerInfo() : entry.Who());
     ShowPickedManager(true);
-    if (selectedManager->Who().Valid()) MenuKeyboard::LeaveChoice();
+    if (selectedManager->Who().Valid()) MenuKeyboard::FrameMainButton();
 }
 
 /// Marks the picked manager in the list. `isNew`: the player has picked this manager just now; all others are then

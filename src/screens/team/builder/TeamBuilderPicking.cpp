@@ -68,7 +68,7 @@ bool PanelMenuSquadSelectTeam::RefuseBusy(PanelMenuSquadSelectListObject& entry)
         const auto answer = [this, who](auto&, PopupButtonClick click, PopUpBase* popup) {
             if (click == PopupButtonClick::CloseButtonClick) return;
             popup->ClosePopup(true);
-            if (click == PopupButtonClick::CenterButtonClick) Wake(who);
+            if (click == PopupButtonClick::CenterButtonClick) OfferToEndRest(who);
         };
         Popups::Ask<PanelPopupCooldown>("", While(StillOpen(), Bind(this, answer)), owned);
         return true;
@@ -82,7 +82,7 @@ bool PanelMenuSquadSelectTeam::RefuseBusy(PanelMenuSquadSelectListObject& entry)
 }
 
 /// Lets the player pay for ending a wrestler's rest. The wrestler isn't picked by this.
-void PanelMenuSquadSelectTeam::Wake(const SquadInfo& who)
+void PanelMenuSquadSelectTeam::OfferToEndRest(const SquadInfo& who)
 {
     const auto owned = PlayerData::Current().GetOwnedCharacter(who.ID, who.Rarity);
     if (!owned) return;
@@ -126,7 +126,7 @@ void PanelMenuSquadSelectTeam::OnListSelect(PanelMenuSquadSelectListObject& entr
     } else if (m_teamIndex >= 0) {
         m_row[static_cast<size_t>(m_teamIndex)]->EnableTeam(who);
         m_teamIndex = NextEmpty(m_row, m_teamMax);
-        if (m_teamIndex < 0) MenuKeyboard::LeaveChoice();
+        if (m_teamIndex < 0) MenuKeyboard::FrameMainButton();
         // if the team has only one place, the next pick replaces the wrestler in it
         if (m_teamMax == 1) m_teamIndex = 0;
     }

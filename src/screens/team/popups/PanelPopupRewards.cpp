@@ -26,7 +26,7 @@ void PanelPopupRewards::Describe(Fields& f)
             buttonRight);
 }
 
-static std::vector<ItemInfo> Sure(const PanelPopupRewards::Rewards& rewards)
+static std::vector<ItemInfo> CertainItems(const PanelPopupRewards::Rewards& rewards)
 {
     std::vector<ItemInfo> items;
     for (const RewardItem& reward : Utility::GenerateValidRewardList(rewards, 1.0f)) ItemInfo(reward).AddTo(items);
@@ -72,7 +72,7 @@ void PanelPopupRewards::LoadAlone(Items items, bool isClaimed)
 void PanelPopupRewards::ShowPopup(const std::string& title, const Rewards& rewards, bool isClaimed)
 {
     Begin(title, false);
-    LoadAlone(Sure(rewards), isClaimed);
+    LoadAlone(CertainItems(rewards), isClaimed);
 }
 
 void PanelPopupRewards::ShowPopup(const std::string& title, const Section& first, const Section& second)
@@ -81,8 +81,8 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const Section& first
     Begin(title, true);
     labelFightRewards->SetText(first.caption);
     labelBeltRewards->SetText(second.caption);
-    Load(*gridFightRewards, *scrollFightRewards, Sure(first.rewards), first.isClaimed);
-    Load(*gridBeltRewards, *scrollBeltRewards, Sure(second.rewards), second.isClaimed);
+    Load(*gridFightRewards, *scrollFightRewards, CertainItems(first.rewards), first.isClaimed);
+    Load(*gridBeltRewards, *scrollBeltRewards, CertainItems(second.rewards), second.isClaimed);
 }
 
 /// Shows the rewards of a map that a group of an alliance plays: those for the part that the group wins, and those for
@@ -128,7 +128,7 @@ void PanelPopupRewards::ShowPopup(const std::string& title, const NodeFight& fig
     // removes the belt's rewards from the fight's list, since the popup shows them in a second list, even to players
     // who don't hold the belt
     items.resize(items.size() - victory.CountForBelt());
-    const Items ofBelt = Sure(fight.m_beltBonusReward.m_ItemList);
+    const Items ofBelt = CertainItems(fight.m_beltBonusReward.m_ItemList);
     Begin(title, !ofBelt.empty());
     if (ofBelt.empty()) return LoadAlone(std::move(items), false);
     labelFightRewards->SetText(Texts::Get("k_REWARDS_OF_FIGHT"));

@@ -257,7 +257,7 @@ void PanelPopupSynergy::Describe(Fields& f)
 
 void PanelPopupSynergy::ShowPopup(const CharacterDetails& details, eGameMode mode, const CharacterDetails::Squad* team)
 {
-    LivingGuest::Of(*this).Show(details);
+    LivingGuest::GuestBeside(*this).Show(details);
     labelTitle->SetText(details.GetNameDisplay() + ": " + Texts::Get("k_SYNERGIES_LABEL"));
     LoadTeamSynergies(details, SynergyCollection::AreOff() ? nullptr : team);
     LoadSynergies(details, mode, team);

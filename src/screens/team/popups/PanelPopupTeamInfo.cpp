@@ -80,7 +80,7 @@ void PanelPopupTeamInfoGame::ShowPopup(const CharacterDetails& details)
         info->SetInfo(&details, health->FactorHealth());
 }
 
-void PanelPopupTeamInfoGame::Tell(const CharacterDetails& fighter, bool isPlayer)
+void PanelPopupTeamInfoGame::OpenForFighter(const CharacterDetails& fighter, bool isPlayer)
 {
     const auto tellMore = [&fighter, isPlayer](const std::string&, PopupButtonClick click, PopUpBase*) {
         // shows the deck that the fighter has in this fight, since dealing a new one would use up some of the fight's

@@ -42,5 +42,5 @@ class PanelPopupTeamInfoGame : public PanelPopupTeamInfo
 public:
     void ShowPopup(const CharacterDetails& details);
     /// Opens the popup for a fighter, and the further popups to which its buttons lead.
-    static void Tell(const CharacterDetails& fighter, bool isPlayer);
+    static void OpenForFighter(const CharacterDetails& fighter, bool isPlayer);
 };

@@ -159,7 +159,7 @@ void PanelPopupTitleOffer::ShowPayment()
     buttonStore->SetActive(needsStore);
 }
 
-void PanelPopupTitleOffer::Tell(const char* status, int gold) const
+void PanelPopupTitleOffer::ReportAnswer(const char* status, int gold) const
 {
     Reports::Record("On_TitleItemPurchased", {{"status", status}, {"price", gold}});
     if (gold > 0)
@@ -167,7 +167,7 @@ void PanelPopupTitleOffer::Tell(const char* status, int gold) const
                         {{"event", "Title_Match_Offer"}, {"rewards", m_offer->RewardsItemList}});
 }
 
-void PanelPopupUpgradeOffer::Tell(const char* status, int gold) const
+void PanelPopupUpgradeOffer::ReportAnswer(const char* status, int gold) const
 {
     Reports::Record("On_UpgradeItemPurchased", {{"status", status}, {"price", gold}});
     if (gold > 0)
@@ -178,18 +178,18 @@ void PanelPopupUpgradeOffer::Tell(const char* status, int gold) const
 void PanelPopupTitleOffer::OnButton_Left()
 {
     m_offer->isRefused = true;
-    Tell("Continue", 0);
+    ReportAnswer("Continue", 0);
     PopUpBase::OnButton_Left();
 }
 void PanelPopupTitleOffer::OnButton_Center() // leads to the store
 {
-    Tell("UnSuccessful", 0);
+    ReportAnswer("UnSuccessful", 0);
     PopUpBase::OnButton_Center();
 }
 void PanelPopupTitleOffer::OnButton_Close()
 {
     m_offer->isRefused = true;
-    Tell("Close", 0);
+    ReportAnswer("Close", 0);
     PopUpBase::OnButton_Close();
 }
 
@@ -202,8 +202,8 @@ void PanelPopupTitleOffer::OnButton_Purchase()
 
 void PanelPopupTitleOffer::Buy()
 {
-    if (!m_offer->Buy()) return Tell("UnSuccessful", 0);
-    Tell("Successful", m_offer->CostTotal);
+    if (!m_offer->Buy()) return ReportAnswer("UnSuccessful", 0);
+    ReportAnswer("Successful", m_offer->CostTotal);
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER | eSave::WALLET);
     const std::shared_ptr<TitleMatchOfferItem> bought = m_offer;
     // acts as if the player had pressed the right button: the code that opened the popup closes it then

@@ -68,7 +68,7 @@ protected:
     /// Returns the key of the title's text. The keys of the popup's other texts begin with it.
     virtual std::string GetKey() const { return "k_POP_TITLE_OFFER"; }
     /// Reports what the player did with the offer; `gold` is what was paid.
-    virtual void Tell(const char* status, int gold) const;
+    virtual void ReportAnswer(const char* status, int gold) const;
 
 private:
     void LoadItems();
@@ -96,5 +96,5 @@ public:
 protected:
     Deals GetDeals() const override { return {2, 3}; }
     std::string GetKey() const override { return "k_POP_UPGRADE_OFFER"; }
-    void Tell(const char* status, int gold) const override;
+    void ReportAnswer(const char* status, int gold) const override;
 };

@@ -16,9 +16,9 @@ public:
     /// The price in words, such as "50 Gold".
     virtual std::string Text() const = 0;
     /// Whether a press on this area costs something.
-    static bool IsDueFor(const TouchArea& area) { return !!Of(area); }
+    static bool IsDueFor(const TouchArea& area) { return !!PriceOf(area); }
     /// The price of a press on this area; null if it is free.
-    static const Cost* Of(const TouchArea& area)
+    static const Cost* PriceOf(const TouchArea& area)
     {
         const auto costs = area.Object().GetAllInChildren<Cost>();
         const auto due = std::ranges::find_if(costs, &Cost::IsDue);

@@ -31,7 +31,7 @@ namespace {
 constexpr float sliderStep = 0.1f;
 
 /// Returns how likely the player is to choose a button: 2 for golden ones, 1 for green ones, 0 for all others.
-int Worth(const TouchArea& area)
+int LikelinessToChoose(const TouchArea& area)
 {
     const Button* button = area.Object().Get<Button>();
     const std::string face = button ? button->normalSprite : "";
@@ -40,7 +40,7 @@ int Worth(const TouchArea& area)
 
 /// Returns the button that Enter should press: the one that is marked as the main button, the only golden one without a
 /// price, or the only one on the screen. Null if there is none.
-TouchArea* Golden(const std::vector<TouchArea*>& areas)
+TouchArea* FindMainButton(const std::vector<TouchArea*>& areas)
 {
     if (areas.size() == 1 && !Cost::IsDueFor(*areas.front())) return areas.front();
     const auto found = std::ranges::find_if(areas, [](const TouchArea* area) {
@@ -48,15 +48,15 @@ TouchArea* Golden(const std::vector<TouchArea*>& areas)
         return button && button->isMain;
     });
     if (found != areas.end()) return *found;
-    const auto isGolden = [](const TouchArea* area) { return Worth(*area) == 2; };
+    const auto isGolden = [](const TouchArea* area) { return LikelinessToChoose(*area) == 2; };
     const auto only = std::ranges::find_if(areas, isGolden);
     return std::ranges::count_if(areas, isGolden) == 1 && !Cost::IsDueFor(**only) ? *only : nullptr;
 }
 
 /// Returns the cross of a popup that only shows something. Null if the popup sells something or offers a choice.
-TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
+TouchArea* FindCrossOfNotice(const std::vector<TouchArea*>& areas)
 {
-    const auto isMore = [](const TouchArea* area) { return Cost::IsDueFor(*area) || Worth(*area) > 0; };
+    const auto isMore = [](const TouchArea* area) { return Cost::IsDueFor(*area) || LikelinessToChoose(*area) > 0; };
     if (!PopupManager::GetInstance()->GetPopupActive() || std::ranges::any_of(areas, isMore)) return nullptr;
     const auto found =
         std::ranges::find(areas, "buttonClose", [](const TouchArea* area) { return area->Object().Name(); });
@@ -69,22 +69,22 @@ TouchArea* CrossOfNotice(const std::vector<TouchArea*>& areas)
 ///
 /// If the player has pressed Enter and no arrow key, `way` is 0. Then buttons with a price aren't framed, since the
 /// next Enter would pay it, unless the player has opened the popup in order to buy (`hasOpened`).
-TouchArea* First(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f), bool hasOpened = false)
+TouchArea* FirstToFrame(const std::vector<TouchArea*>& areas, Vec2 way = Vec2(0.0f), bool hasOpened = false)
 {
     // how far the middle is moved in the arrow's direction, as a part of the screen's size: decides between two buttons
     // that are equally near
     constexpr float aside = 0.01f;
     const bool isByArrow = way != Vec2(0.0f);
-    if (TouchArea* golden = Golden(areas)) {
-        TouchArea* next = isByArrow ? Neighbours::Next(areas, *golden, way) : nullptr;
+    if (TouchArea* golden = FindMainButton(areas)) {
+        TouchArea* next = isByArrow ? Neighbours::NextInDirection(areas, *golden, way) : nullptr;
         return next ? next : golden;
     }
     const Vec2 middle = (0.5f + aside * way) * Vec2(Screen::Width(), Screen::Height());
     const auto isTooDear = [=](const TouchArea& area) { return !isByArrow && !hasOpened && Cost::IsDueFor(area); };
     const auto nearest = std::ranges::min_element(areas, {}, [=](const TouchArea* area) {
         const bool isCross = area->Object().Name() == "buttonClose";
-        return std::tuple(isTooDear(*area), -Worth(*area), isCross == isByArrow, Neighbours::IsInBar(*area),
-                          glm::distance(Reach::MiddleOf(*area), middle));
+        return std::tuple(isTooDear(*area), -LikelinessToChoose(*area), isCross == isByArrow,
+                          Neighbours::IsInBar(*area), glm::distance(Reach::MiddleOf(*area), middle));
     });
     return nearest == areas.end() || isTooDear(**nearest) ? nullptr : *nearest;
 }
@@ -127,7 +127,7 @@ TextInput* WritingIn()
 {
     const SceneObject* selected = UiPointer::Selected();
     TextInput* input = selected ? selected->Get<TextInput>() : nullptr;
-    return input && input->IsSelected() && Reach::Has(*input->Object().Get<TouchArea>()) ? input : nullptr;
+    return input && input->IsSelected() && Reach::IsReachable(*input->Object().Get<TouchArea>()) ? input : nullptr;
 }
 
 }
@@ -152,7 +152,7 @@ SceneObject* MenuKeyboard::Framed() const
     return m_framed && m_framed->Object().IsActive() ? &m_framed->Object() : nullptr;
 }
 
-void MenuKeyboard::LeaveChoice()
+void MenuKeyboard::FrameMainButton()
 {
     if (s_instance) s_instance->m_framed = s_instance->m_below = nullptr;
 }
@@ -168,15 +168,15 @@ void MenuKeyboard::OnFrame()
 {
     const Keyboard* keyboard = Input::Current<Keyboard>();
     const bool wasWriting = std::exchange(m_isWriting, WritingIn() != nullptr);
-    if (!Framed() && m_below && Reach::Has(*m_below)) {
+    if (!Framed() && m_below && Reach::IsReachable(*m_below)) {
         m_framed = std::exchange(m_below, nullptr);
         m_isProposed = false;
     }
     // the price has changed since the player chose the button, so the frame is removed
     if (Framed() && Cost::IsDueFor(*m_framed) && m_framed->RenewedAt() > m_framedAt)
         m_ledHere = std::exchange(m_framed, nullptr);
-    FollowCards();
-    FollowPopups();
+    MoveFrameToVisibleCard();
+    NoticeOpenedPopups();
     if (!keyboard || MenuControllerInput::IsFightInputActive() || MenuControllerInput::WasPointerUsed())
         m_framed = m_ledHere = m_below = nullptr, m_isAwaited = false;
     else if (const TextInput* input = WritingIn())
@@ -187,13 +187,13 @@ void MenuKeyboard::OnFrame()
 }
 
 /// If cards lie on each other and take turns, moves the frame to the visible one.
-void MenuKeyboard::FollowCards()
+void MenuKeyboard::MoveFrameToVisibleCard()
 {
-    const SceneObject* pile = Framed() && !Reach::Has(*m_framed) ? Framed()->Parent() : nullptr;
+    const SceneObject* pile = Framed() && !Reach::IsReachable(*m_framed) ? Framed()->Parent() : nullptr;
     if (!pile) return;
     const auto hasTakenTurn = [&](const TouchArea* area) {
         return area->Object().Parent() == pile && area->size == m_framed->size && !Cost::IsDueFor(*area) &&
-               glm::distance(Reach::MiddleOf(*area), Reach::MiddleOf(*m_framed)) < 1.0f && Reach::Has(*area);
+               glm::distance(Reach::MiddleOf(*area), Reach::MiddleOf(*m_framed)) < 1.0f && Reach::IsReachable(*area);
     };
     const auto found = std::ranges::find_if(TouchArea::All(), hasTakenTurn);
     if (found != TouchArea::All().end()) m_framed = *found;
@@ -216,7 +216,7 @@ bool MenuKeyboard::IsBelowPopup() const
 }
 
 /// Notices popups that the player's click opens. Those that open by themselves soon after the click don't count.
-void MenuKeyboard::FollowPopups()
+void MenuKeyboard::NoticeOpenedPopups()
 {
     const Ref<PopupManager> popups = PopupManager::GetInstance();
     const bool isCovered = popups && popups->GetPopupActive();
@@ -235,7 +235,7 @@ bool MenuKeyboard::HasOpenedPopup() const
 /// Frames a button, which the next Enter presses. `isProposed`: the player hasn't chosen it with an arrow key, but
 /// Enter has framed it by itself. If a popup has covered the button that was framed before, that one is remembered, and
 /// framed again when the popup closes.
-void MenuKeyboard::Frame(TouchArea* area, bool isProposed)
+void MenuKeyboard::FrameButton(TouchArea* area, bool isProposed)
 {
     if (IsBelowPopup()) m_below = m_framed;
     m_framed = area;
@@ -250,15 +250,15 @@ void MenuKeyboard::Read(const Keyboard& keyboard)
     const bool isBackwards = keyboard.Get(Key::LeftShift).IsPressed() || keyboard.Get(Key::RightShift).IsPressed();
     if (wasPressed(Key::Escape)) m_hasGoneBack = true;
     const bool isAwaited = std::exchange(m_isAwaited, false);
-    if (wasPressed(Key::Enter) || wasPressed(Key::NumpadEnter)) return Press();
-    if (wasPressed(Key::Tab)) return Step(isBackwards ? -1 : 1);
+    if (wasPressed(Key::Enter) || wasPressed(Key::NumpadEnter)) return PressFramed();
+    if (wasPressed(Key::Tab)) return FrameNextInOrder(isBackwards ? -1 : 1);
     constexpr std::pair<Key, Vec2> arrows[] = {{Key::LeftArrow, {-1.0f, 0.0f}},
                                                {Key::RightArrow, {1.0f, 0.0f}},
                                                {Key::UpArrow, {0.0f, 1.0f}},
                                                {Key::DownArrow, {0.0f, -1.0f}}};
     for (const auto& [key, way] : arrows)
-        if (wasPressed(key)) return Go(way);
-    if (isAwaited) Press();
+        if (wasPressed(key)) return MoveFrame(way);
+    if (isAwaited) PressFramed();
 }
 
 /// Whether Enter must wait because the screen is still moving, so that its main button may be missing. `hasButton`:
@@ -295,15 +295,15 @@ bool MenuKeyboard::HasJustCome(const TouchArea& area) const
 ///
 /// A button with a price, or one that changes places with others, ignores Enter as long as the player can hardly have
 /// seen it. After Escape, Enter waits until the previous screen has stopped moving.
-void MenuKeyboard::Press()
+void MenuKeyboard::PressFramed()
 {
-    if (!Framed() && m_ledHere && Cost::IsDueFor(*m_ledHere) && Reach::Has(*m_ledHere)) return TakeUp();
-    const std::vector<TouchArea*> areas = Reach::All();
-    TouchArea* golden = Golden(areas);
+    if (!Framed() && m_ledHere && Cost::IsDueFor(*m_ledHere) && Reach::IsReachable(*m_ledHere)) return FrameLedButton();
+    const std::vector<TouchArea*> areas = Reach::AllReachable();
+    TouchArea* golden = FindMainButton(areas);
     if (m_isProposed && golden && golden != m_framed) m_framed = nullptr;
-    if (!golden) golden = CrossOfNotice(areas);
+    if (!golden) golden = FindCrossOfNotice(areas);
     const bool isSeen = !golden || !Cost::IsDueFor(*golden) || areas.size() == 1;
-    const TouchArea* pressed = Framed() && Reach::Has(*m_framed) ? m_framed.Get() : isSeen ? golden : nullptr;
+    const TouchArea* pressed = Framed() && Reach::IsReachable(*m_framed) ? m_framed.Get() : isSeen ? golden : nullptr;
     const bool isMoving = IsScreenMoving(pressed);
     m_isAwaited = m_hasGoneBack && (isMoving || (pressed && IsArriving(*pressed)));
     if (m_isAwaited || (!pressed && !golden && isMoving)) return;
@@ -311,7 +311,7 @@ void MenuKeyboard::Press()
     if (pressed && HasJustCome(*pressed)) return;
     const bool isTab = pressed && pressed->Object().Get<PanelMenuSubNavigationObject>();
     if (!pressed) {
-        Frame(First(areas, {}, HasOpenedPopup()), true);
+        FrameButton(FirstToFrame(areas, {}, HasOpenedPopup()), true);
     } else if (!pressed->Object().Get<Slider>()) {
         if (!PopupManager::GetInstance()->GetPopupActive()) m_pressed = m_framed;
         UiPointer::Tap(pressed->Object());
@@ -319,47 +319,47 @@ void MenuKeyboard::Press()
     if (isTab && m_framed) m_ledHere = std::exchange(m_framed, nullptr);
 }
 
-void MenuKeyboard::TakeUp()
+void MenuKeyboard::FrameLedButton()
 {
-    if (!Framed() && m_ledHere && Reach::Has(*m_ledHere)) Frame(m_ledHere.Get());
+    if (!Framed() && m_ledHere && Reach::IsReachable(*m_ledHere)) FrameButton(m_ledHere.Get());
     m_ledHere = nullptr;
 }
 
-void MenuKeyboard::Step(int places)
+void MenuKeyboard::FrameNextInOrder(int places)
 {
-    TakeUp();
-    const std::vector<TouchArea*> areas = Neighbours::AsOneReads(Reach::All());
+    FrameLedButton();
+    const std::vector<TouchArea*> areas = Neighbours::InReadingOrder(Reach::AllReachable());
     if (areas.empty()) return;
     const auto count = static_cast<int>(areas.size());
     const auto now = static_cast<int>(std::ranges::find(areas, m_framed.Get()) - areas.begin());
     const auto at = [&](int place) { return areas[static_cast<size_t>((place + count) % count)]; };
-    if (now < count) return Frame(at(now + places));
+    if (now < count) return FrameButton(at(now + places));
     // Enter presses the golden button without a frame, so the first step leads to another one
     const int first = places > 0 ? 0 : count - 1;
-    Frame(at(first) == Golden(areas) ? at(first + places) : at(first));
+    FrameButton(at(first) == FindMainButton(areas) ? at(first + places) : at(first));
 }
 
 /// Moves the frame in a direction. First looks for the next button in the lists around the framed one, beginning with
 /// the innermost list, and scrolls each as far as it goes. If there is none, looks outside the lists. Texts without
 /// buttons are scrolled on the way.
-void MenuKeyboard::Go(Vec2 way)
+void MenuKeyboard::MoveFrame(Vec2 way)
 {
-    if (Leaf(way)) return;
-    TakeUp();
+    if (TurnPopupsPage(way)) return;
+    FrameLedButton();
     if (MoveSlider(way)) return;
-    const std::vector<TouchArea*> areas = Reach::All();
+    const std::vector<TouchArea*> areas = Reach::AllReachable();
     ScrollView* text = ToBeRead(areas, way);
-    const bool isGone = Framed() && !Reach::Has(*m_framed) && UiPointer::ScrollViewsAround(Framed()).empty();
+    const bool isGone = Framed() && !Reach::IsReachable(*m_framed) && UiPointer::ScrollViewsAround(Framed()).empty();
     if (!Framed() || isGone || IsBelowPopup()) {
-        if (!text || !Scroll(*text, way)) Frame(First(areas, way));
+        if (!text || !Scroll(*text, way)) FrameButton(FirstToFrame(areas, way));
         return;
     }
     bool hasScrolled = false;
     TouchArea* next = NextInLists(way, hasScrolled);
-    if (!next && !hasScrolled) next = Neighbours::Next(areas, *m_framed, way);
+    if (!next && !hasScrolled) next = Neighbours::NextInDirection(areas, *m_framed, way);
     if (!next && !hasScrolled) next = Neighbours::NextPart(areas, *m_framed, way);
     if (text && (!next || Neighbours::IsBefore(*text, *next, *m_framed, way)) && Scroll(*text, way)) return;
-    if (next) Frame(next);
+    if (next) FrameButton(next);
 }
 
 bool MenuKeyboard::MoveSlider(Vec2 way) const
@@ -373,11 +373,11 @@ bool MenuKeyboard::MoveSlider(Vec2 way) const
 
 /// Turns to the popup's next or previous page, depending on the arrow key (`way`); false if it has none. Afterwards, no
 /// button of the popup is framed, so that Enter presses the main one.
-bool MenuKeyboard::Leaf(Vec2 way)
+bool MenuKeyboard::TurnPopupsPage(Vec2 way)
 {
     const Ref<PopUpBase> popup = PopupManager::GetInstance()->Shown();
     const int by = (way.x > 0.0f) != UiMirror::IsOn() ? 1 : -1;
-    if (!popup || way.x == 0.0f || !popup->Leaf(by)) return false;
+    if (!popup || way.x == 0.0f || !popup->TurnPagesBy(by)) return false;
     if (!IsBelowPopup()) m_framed = nullptr;
     return true;
 }
@@ -389,9 +389,9 @@ TouchArea* MenuKeyboard::NextInLists(Vec2 way, bool& hasScrolled) const
     const auto lists = UiPointer::ScrollViewsAround(Framed());
     for (const Ref<ScrollView>& list : lists) {
         const auto next = [&] {
-            std::vector<TouchArea*> inList = Reach::All();
+            std::vector<TouchArea*> inList = Reach::AllReachable();
             std::erase_if(inList, [&](const TouchArea* area) { return !area->Object().IsBelow(list->Object()); });
-            return Neighbours::Next(inList, *m_framed, way);
+            return Neighbours::NextInDirection(inList, *m_framed, way);
         };
         TouchArea* found = next();
         for (bool isInSight = true; !found && isInSight && Scroll(*list, way); found = next()) {
@@ -400,13 +400,13 @@ TouchArea* MenuKeyboard::NextInLists(Vec2 way, bool& hasScrolled) const
         }
         if (found || hasScrolled) return found;
     }
-    return lists.empty() ? nullptr : Neighbours::NextPart(Reach::All(), *m_framed, way);
+    return lists.empty() ? nullptr : Neighbours::NextPart(Reach::AllReachable(), *m_framed, way);
 }
 
 void MenuKeyboard::Show()
 {
     constexpr float around = 18.0f; // units by which the frame is larger than the button
-    if (!Framed() || !Reach::Has(*m_framed)) {
+    if (!Framed() || !Reach::IsReachable(*m_framed)) {
         if (m_picture) m_picture->SetActive(false);
         return;
     }
@@ -429,7 +429,7 @@ void MenuKeyboard::Show()
 void MenuKeyboard::ShowCost(Vec2 low, Vec2 high) const
 {
     constexpr float half = 28.0f, gap = 8.0f;
-    const Cost* cost = m_isProposed ? Cost::Of(*m_framed) : nullptr;
+    const Cost* cost = m_isProposed ? Cost::PriceOf(*m_framed) : nullptr;
     SceneObject& told = *m_picture->FindDeep("cost");
     told.SetActive(cost != nullptr);
     if (!cost) return;

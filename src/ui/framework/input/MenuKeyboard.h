@@ -28,7 +28,7 @@ public:
     /// Returns the framed button; null if nothing is framed.
     SceneObject* Framed() const;
     /// Called after the player has chosen something that the main button confirms. The next Enter presses that button.
-    static void LeaveChoice();
+    static void FrameMainButton();
     /// Leaves the text field. False if the player isn't typing.
     static bool LeaveText();
 
@@ -42,15 +42,15 @@ private:
     bool IsBelowPopup() const;
     bool HasOpenedPopup() const;
     bool HasJustCome(const TouchArea& area) const;
-    void Frame(TouchArea* area, bool isProposed = false);
-    void Press();
-    void TakeUp();
-    void FollowCards();
-    void FollowPopups();
-    void Step(int places);
-    void Go(Vec2 way);
+    void FrameButton(TouchArea* area, bool isProposed = false);
+    void PressFramed();
+    void FrameLedButton();
+    void MoveFrameToVisibleCard();
+    void NoticeOpenedPopups();
+    void FrameNextInOrder(int places);
+    void MoveFrame(Vec2 way);
     bool MoveSlider(Vec2 way) const;
-    bool Leaf(Vec2 way);
+    bool TurnPopupsPage(Vec2 way);
     TouchArea* NextInLists(Vec2 way, bool& hasScrolled) const;
     void Show();
     void ShowCost(Vec2 low, Vec2 high) const;

@@ -45,7 +45,7 @@ bool IsOtherDeviceUsed()
     return (keyboard && keyboard->AnyKey().WasPressed()) || (gamepad && gamepad->IsShown());
 }
 
-void Follow()
+void UpdateVisibility()
 {
     constexpr double longestRest = 1.5; // seconds for which the arrow stays in a fight
     State& state = Get();
@@ -68,4 +68,4 @@ void Follow()
 }
 
 bool MouseArrow::IsShown() { return Get().isShown; }
-void MouseArrow::Start() { Get().frame = Input::AfterUpdate().Connect(Follow); }
+void MouseArrow::Start() { Get().frame = Input::AfterUpdate().Connect(UpdateVisibility); }

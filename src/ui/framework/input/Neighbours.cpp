@@ -112,7 +112,7 @@ TouchArea* Neighbours::NextPart(const std::vector<TouchArea*>& areas, const Touc
     return Nearest(parts, BoxOf(framed), way);
 }
 
-TouchArea* Neighbours::Next(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way)
+TouchArea* Neighbours::NextInDirection(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way)
 {
     const bool goesInto = way.y != 0.0f;
     if (TouchArea* part = goesInto ? NextPart(areas, framed, way) : nullptr) return part;
@@ -131,7 +131,7 @@ TouchArea* Neighbours::Next(const std::vector<TouchArea*>& areas, const TouchAre
     return nullptr;
 }
 
-std::vector<TouchArea*> Neighbours::AsOneReads(std::vector<TouchArea*> areas)
+std::vector<TouchArea*> Neighbours::InReadingOrder(std::vector<TouchArea*> areas)
 {
     // for each button, the places of all cards around it, from the outermost, and its own place
     std::map<const TouchArea*, std::vector<std::pair<float, float>>> places;

@@ -12,12 +12,12 @@ namespace Neighbours {
 
 /// Returns the next of these areas in a direction. Up and down go through the parts of a card, left and right from card
 /// to card. Null if there is none.
-TouchArea* Next(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way);
+TouchArea* NextInDirection(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way);
 /// Returns the next part of the card that the keyboard has selected (`framed`) in this direction; null if there is
 /// none.
 TouchArea* NextPart(const std::vector<TouchArea*>& areas, const TouchArea& framed, Vec2 way);
 /// Sorts the areas in reading order: row by row, each card followed by its parts.
-std::vector<TouchArea*> AsOneReads(std::vector<TouchArea*> areas);
+std::vector<TouchArea*> InReadingOrder(std::vector<TouchArea*> areas);
 
 /// Whether the area belongs to the bars above or below all screens.
 bool IsInBar(const TouchArea& area);

@@ -28,7 +28,7 @@ static bool IsOnScreen(Vec2 point)
            point.y < static_cast<float>(Screen::Height());
 }
 
-bool Reach::Has(const TouchArea& area)
+bool Reach::IsReachable(const TouchArea& area)
 {
     const Vec2 middle = MiddleOf(area);
     if (area.isPassing || !DoesSomething(area.Object()) || !IsOnScreen(middle)) return false;
@@ -36,10 +36,11 @@ bool Reach::Has(const TouchArea& area)
     return top && (top->IsBelow(area.Object()) || UiPointer::ObjectAt(Vec2(1.0f), false) == &area.Object());
 }
 
-std::vector<TouchArea*> Reach::All()
+std::vector<TouchArea*> Reach::AllReachable()
 {
     std::vector<TouchArea*> found;
-    std::ranges::copy_if(TouchArea::All(), std::back_inserter(found), [](const auto* area) { return Has(*area); });
+    std::ranges::copy_if(TouchArea::All(), std::back_inserter(found),
+                         [](const auto* area) { return IsReachable(*area); });
     return found;
 }
 
@@ -52,13 +53,13 @@ static float DistanceTo(const TouchArea& area, Vec2 point)
     return glm::length(outside) * scale * UiRoot::PixelsPerUnit();
 }
 
-SceneObject* Reach::MeantBy(Vec2 finger)
+SceneObject* Reach::NearlyPressedBy(Vec2 finger)
 {
     if (MenuControllerInput::IsFightInputActive()) return nullptr;
     constexpr float millimetres = 4.0f, phone = 140.0f;
     const SceneObject* hit = UiPointer::ObjectAt(finger);
     if (hit && DoesSomething(*hit)) return nullptr;
-    const std::vector<TouchArea*> areas = All();
+    const std::vector<TouchArea*> areas = AllReachable();
     const auto distance = [=](const TouchArea* area) { return DistanceTo(*area, finger); };
     const auto nearest = std::ranges::min_element(areas, {}, distance);
     if (nearest == areas.end() || distance(*nearest) * phone > millimetres * static_cast<float>(Screen::Width()))

@@ -14,10 +14,9 @@ namespace Reach {
 Vec2 MiddleOf(const TouchArea& area);
 /// Whether the player can press the area: it is visible, and only its own parts cover it. This includes areas that fill
 /// the screen behind everything else.
-bool Has(const TouchArea& area);
-std::vector<TouchArea*> All();
+bool IsReachable(const TouchArea& area);
+std::vector<TouchArea*> AllReachable();
 /// Returns the button that a finger has just missed: the nearest within 4 mm on a phone's screen. Null if two are about
 /// as near, and during fights, where touches are strikes.
-SceneObject* MeantBy(Vec2 finger);
-
+SceneObject* NearlyPressedBy(Vec2 finger);
 }

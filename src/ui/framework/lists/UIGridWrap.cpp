@@ -17,7 +17,7 @@ void UIGridWrap::Init(int rows, float windowSize, OnInitializeRow callback)
     scrollSize = windowSize;
     _callback = std::move(callback);
     Reposition(maxPerLine * rows);
-    if (scrollView) Follow();
+    if (scrollView) FollowScrolling();
 }
 
 void UIGridWrap::Reposition(int total, int ignoreCount)

@@ -14,7 +14,7 @@ void UIListWrap::Init(int count, float windowSize, OnWrapItem callback)
     scrollSize = windowSize;
     _callback = std::move(callback);
     Reposition(count);
-    if (scrollView) Follow();
+    if (scrollView) FollowScrolling();
 }
 
 void UIListWrap::Reposition(int total)

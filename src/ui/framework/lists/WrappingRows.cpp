@@ -61,7 +61,7 @@ void WrappingRows::ServeRows(int count, float step)
     scrollView->SetWholeContent(whole);
 }
 
-void WrappingRows::Follow()
+void WrappingRows::FollowScrolling()
 {
     WrapContent();
     m_moved = scrollView->Panel().clipMoved.Connect([this](DrawGroup& panel) {

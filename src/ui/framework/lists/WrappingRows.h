@@ -31,7 +31,7 @@ protected:
     /// Must be called after the children were arranged. `count`: number of rows in the whole list; `step`: distance
     /// from row to row along the scroll view's axis, in units.
     void ServeRows(int count, float step);
-    void Follow();
+    void FollowScrolling();
     /// Fills a row. `index`: the row's first child among the list's objects; `indexReal`: what the row must show now.
     virtual void UpdateItem(int index, int indexReal) = 0;
 

@@ -77,7 +77,7 @@ static Routine TryAgain(Ref<Label> label)
     SetText(label, Texts::Get("k_POP_NETWORK_INACTIVE"));
 }
 
-void PanelPopupOk::TellOfAnotherTry() { StartRoutine(TryAgain(labelInfo)); }
+void PanelPopupOk::ShowNewAttempt() { StartRoutine(TryAgain(labelInfo)); }
 void PanelPopupOk::HideButton() { Show(buttonCenter, false); }
 
 void PanelPopupOk::OnButton_Center()

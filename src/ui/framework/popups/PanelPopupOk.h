@@ -33,7 +33,7 @@ public:
                           const std::string& timerText); // At rest: a layout with the offer of a video
     /// Tells the player for a moment that the game tries to connect again. Used by the message that there is no
     /// connection.
-    void TellOfAnotherTry();
+    void ShowNewAttempt();
     /// Hides the button, for messages that are closed by code.
     void HideButton();
 

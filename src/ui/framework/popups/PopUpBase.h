@@ -36,7 +36,7 @@ public:
     /// Called when the back key is pressed; does the same as the popup's cross.
     virtual void EscapeKeyHandler();
     /// Turns to the next page (1) or the previous one (-1), for the arrow keys. False if there is none.
-    virtual bool Leaf(int) { return false; }
+    virtual bool TurnPagesBy(int) { return false; }
     /// The widget that darkens everything behind the popup; null if there is none.
     const Widget* Shade() const;
     bool StillHolds() const { return !callback.stillHolds || callback.stillHolds(); }

@@ -48,7 +48,7 @@ void PopupManager::OnLateFrame()
     if (popupQueue.empty()) return;
     for (const Ref<PopUpBase>& popup : std::vector<Ref<PopUpBase>>(popupQueue))
         if (popup && !popup->StillHolds()) popup->ClosePopup(true);
-    HandOnPress();
+    PassOnPress();
 }
 
 void PopupManager::OnDestroyed()
@@ -80,7 +80,7 @@ static void EndWithPause(PopUpBase& popup)
 
 /// Makes a new question ignore touches that began before it appeared. Such a touch may be the second of two quick
 /// presses, or a blow in the fight, and isn't meant as an answer.
-static void LetRead(const PopUpBase& question)
+static void IgnoreEarlierTouches(const PopUpBase& question)
 {
     if (question.callback && (UiPointer::Handling() || UiPointer::IsBusy())) TouchArea::RenewAllIn(question.Object());
 }
@@ -128,7 +128,7 @@ void PopupManager::HandlePopUps(PopUpBase& popup)
 {
     if (popup.dontQueue) {
         currentActivePopupDontQueue = popup;
-        LetRead(popup);
+        IgnoreEarlierTouches(popup);
         return;
     }
     popup.Disable(false);
@@ -150,7 +150,7 @@ void PopupManager::ActivateNextPopup()
     currentActivePopup = popupQueue.empty() ? nullptr : popupQueue.front();
     if (!currentActivePopup) return;
     currentActivePopup->Enable(false);
-    LetRead(*currentActivePopup);
+    IgnoreEarlierTouches(*currentActivePopup);
 }
 
 /// Sorts the queue by priority. The visible popup comes after others with the same priority.
@@ -164,12 +164,12 @@ void PopupManager::OrderByPriority()
                      [&](const Ref<PopUpBase>& a, const Ref<PopUpBase>& b) { return rank(a) > rank(b); });
 }
 
-void PopupManager::GiveWay(const Ref<PopUpBase>& popup, std::function<void()> hasGivenWay)
+void PopupManager::LetRestoreWhenPressing(const Ref<PopUpBase>& popup, std::function<void()> hasGivenWay)
 {
     if (popup && popup == currentActivePopup) m_uninvited = {popup, Time::UnscaledNow(), std::move(hasGivenWay)};
 }
 
-void PopupManager::HandOnPress()
+void PopupManager::PassOnPress()
 {
     // seconds that a player needs to notice a popup; an earlier press can't be an answer to it
     constexpr double toRead = 0.5;
@@ -194,7 +194,7 @@ void PopupManager::HandOnPress()
 
 /// Called when a popup has closed. If a question now lies under the finger, it ignores the present touch, so that the
 /// second of two quick presses doesn't answer it. Messages can be closed as quickly as the player likes.
-static void LetSee()
+static void IgnorePresentTouch()
 {
     if (!UiPointer::IsPointing()) return;
     const SceneObject *pressed = UiPointer::Handling(), *now = UiPointer::ObjectAt(UiPointer::Position());
@@ -251,7 +251,7 @@ void PopupManager::DeactivatePopup()
     if (currentActivePopup) TearDown(*currentActivePopup);
     currentActivePopup = nullptr;
     ActivateNextPopup();
-    LetSee();
+    IgnorePresentTouch();
 }
 
 void PopupManager::DeactivatePopup(const std::string& tag)

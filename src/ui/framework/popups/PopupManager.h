@@ -57,7 +57,7 @@ public:
     /// For popups that open by themselves. If the player was just pressing something that the popup has covered, the
     /// popup closes, and the press is carried out. `hasGivenWay` is then called, for example to show the popup again
     /// later.
-    void GiveWay(const Ref<PopUpBase>& popup, std::function<void()> hasGivenWay = {});
+    void LetRestoreWhenPressing(const Ref<PopUpBase>& popup, std::function<void()> hasGivenWay = {});
 
     void DeactivatePopup(PopUpBase& popup);
     /// Closes the visible popup.
@@ -93,7 +93,7 @@ private:
     void Hide(PopUpBase& popup);
     void TearDown(PopUpBase& popup);
     void Brighten(const PopUpBase& popup);
-    void HandOnPress();
+    void PassOnPress();
     static bool IsExactly(const Ref<PopUpBase>& popup, const std::type_info& type);
     void ClosePopups(const std::type_info& type);
     PopUpBase* FindPopup(const std::type_info& type) const;

@@ -91,7 +91,7 @@ std::vector<SnugFrame::Part> SnugFrame::Parts() const
     return parts;
 }
 
-Vec2 SnugFrame::Spare(const std::vector<Part>& parts, int axis) const
+Vec2 SnugFrame::SpareRoomAlong(const std::vector<Part>& parts, int axis) const
 {
     constexpr float apart = 44.0f; // between two things
     // units that stay free at the left, below, at the right and at the top, where the title is
@@ -157,7 +157,7 @@ void SnugFrame::OnLateFrame()
     const float forTitle = title ? title->PrintedSize().x + slanted + static_cast<float>(besideTitle) : 0.0f;
     const Vec2 least(std::max(forTitle, 620.0f), 400.0f);
     const std::vector<Part> parts = Parts();
-    const Vec2 across = Spare(parts, 0), up = Spare(parts, 1);
+    const Vec2 across = SpareRoomAlong(parts, 0), up = SpareRoomAlong(parts, 1);
     const Vec2 closed = glm::floor(glm::clamp(Vec2(across.x, up.x), Vec2(0.0f), glm::max(m_full - least, Vec2(0.0f))));
     const bool isNew = m_frames < toSettle || parts.size() != m_partCount;
     const bool isTooSmall = closed.x < m_closed.x || closed.y < m_closed.y;

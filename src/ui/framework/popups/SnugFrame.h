@@ -27,7 +27,7 @@ private:
     std::vector<SceneObject*> Things() const;
     std::vector<Part> Parts() const;
     /// By how much the contents allow the frame to be smaller along this axis, and how far its middle must move then.
-    Vec2 Spare(const std::vector<Part>& parts, int axis) const;
+    Vec2 SpareRoomAlong(const std::vector<Part>& parts, int axis) const;
     void Fit(Vec2 closed, float raised);
 
     Vec2 m_full{0.0f};     // the size that the layout gives

@@ -12,7 +12,7 @@ LISTED_COMPONENT(Duelist);
 void Duelist::RefreshSquad(const CharacterDetails* details)
 {
     PanelMenuSquadObject::RefreshSquad(details);
-    if (details) LivingGuest::Of(*this).Show(*details);
+    if (details) LivingGuest::GuestBeside(*this).Show(*details);
 }
 
 void Duelist::FitSide(Grid& side, size_t count)

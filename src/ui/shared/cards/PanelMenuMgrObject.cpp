@@ -27,7 +27,7 @@ const OwnedTeamManager* PanelMenuMgrObject::OwnCopy() const
     return PlayerData::Current().m_ownedTeamManagers.GetOwnedTeamManager(_id).get();
 }
 
-const TeamManager* PanelMenuMgrObject::Bound() const
+const TeamManager* PanelMenuMgrObject::ShownManager() const
 {
     const OwnedTeamManager* own = Owned() ? OwnCopy() : nullptr;
     return own ? own->m_TeamManager.get() : Warehouse::Current().m_TeamManagerCollection.GetTeamManager(EnumText(_id));
@@ -58,7 +58,7 @@ void PanelMenuMgrObject::RefreshBound()
     if (Owned())
         RefreshSquad();
     else
-        RefreshSquad(Bound());
+        RefreshSquad(ShownManager());
 }
 
 void PanelMenuMgrObject::EnableSquadAll()

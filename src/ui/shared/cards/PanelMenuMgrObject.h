@@ -52,7 +52,7 @@ public:
 
     eTeamManagerName CharID() const { return _id; }
     /// Returns the player's own copy of the manager, or the one from the table. Null if the card has no manager.
-    const TeamManager* Bound() const;
+    const TeamManager* ShownManager() const;
 
     // --- The looks of managers, for all widgets. Lists have large cards.
 

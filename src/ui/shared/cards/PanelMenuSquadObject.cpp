@@ -28,7 +28,7 @@ void PanelMenuSquadObject::Describe(Fields& f)
 void PanelMenuSquadObject::OnButton_Select()
 {
     if (OnSelect) return MenuCard::OnButton_Select();
-    if (State() == eSquadState::HIDDEN || !Bound()) return;
+    if (State() == eSquadState::HIDDEN || !ShownCharacter()) return;
     Button::Sounded("Button");
     const auto popup = Popups::Open<PanelPopupItemInfo>(
         ItemInfo(eItemCategory::CHARACTERS, static_cast<int>(_id), static_cast<int>(_rarity), 0, 0));
@@ -42,7 +42,7 @@ const COwnedCharacter* PanelMenuSquadObject::OwnCopy() const
     return PlayerData::Current().GetOwnedCharacter(_id, _rarity).get();
 }
 
-const CharacterDetails* PanelMenuSquadObject::Bound() const
+const CharacterDetails* PanelMenuSquadObject::ShownCharacter() const
 {
     const COwnedCharacter* own = Owned() ? OwnCopy() : nullptr;
     return own ? own->m_character.get() : Warehouse::Current().m_CharMasterCollection.GetCharacter(_id, _rarity);
@@ -79,7 +79,7 @@ void PanelMenuSquadObject::RefreshBound()
     if (Owned())
         RefreshSquad();
     else
-        RefreshSquad(Bound());
+        RefreshSquad(ShownCharacter());
 }
 
 void PanelMenuSquadObject::EnableSquad(eSquadState state)
@@ -91,7 +91,7 @@ void PanelMenuSquadObject::EnableSquad(eSquadState state)
 void PanelMenuSquadObject::EnableSquadInfo()
 {
     ChangeState(eSquadState::INFO);
-    RefreshSquad(Bound());
+    RefreshSquad(ShownCharacter());
 }
 
 void PanelMenuSquadObject::EnableSquadSelect(const CharacterDetails& details, const OpponentData* opponent)

@@ -77,7 +77,7 @@ public:
     eCharacterNames CharID() const { return _id; }
     eRarity Rarity() const { return _rarity; }
     /// Returns the player's own copy of the wrestler, or the one from the table. Null if the card has no wrestler.
-    const CharacterDetails* Bound() const;
+    const CharacterDetails* ShownCharacter() const;
 
     // --- The looks of stars and classes, for all widgets. Lists have large cards.
 

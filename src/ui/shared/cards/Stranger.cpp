@@ -10,7 +10,7 @@ LISTED_COMPONENT(Stranger);
 
 void Stranger::Describe(Fields& f) { SKIPPED(f, m_who); }
 
-void Stranger::Face(const CharacterDetails& wrestler)
+void Stranger::SetOpponentOf(const CharacterDetails& wrestler)
 {
     const auto suits = [&](const CharacterDetails& who) {
         return who.m_IsMale == wrestler.m_IsMale && who.m_eNames != wrestler.m_eNames;
@@ -22,5 +22,5 @@ void Stranger::Face(const CharacterDetails& wrestler)
         if (suits(*who)) others.push_back(who.get());
     if (others.empty()) return;
     m_who = others[count++ % others.size()];
-    LivingGuest::Of(*this).Show(*m_who);
+    LivingGuest::GuestBeside(*this).Show(*m_who);
 }

@@ -11,7 +11,7 @@ class Stranger : public Component
 public:
     void Describe(Fields& f) override;
     /// Stands in front of this wrestler: of the same gender, but never the same one.
-    void Face(const CharacterDetails& wrestler);
+    void SetOpponentOf(const CharacterDetails& wrestler);
 
 private:
     const CharacterDetails* m_who = nullptr;

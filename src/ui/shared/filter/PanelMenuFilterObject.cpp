@@ -227,7 +227,7 @@ void PanelMenuFilterObject::ShowWhetherFiltered() const
     buttonFilterReset->Object().Get<Button>()->SetEnabled(isFiltered || isSorted);
 }
 
-void PanelMenuFilterObject::Raise() const
+void PanelMenuFilterObject::ReportChoice() const
 {
     ShowWhetherFiltered();
     if (m_list.choice) m_list.choice(*m_list.sort, *m_list.filter);
@@ -245,7 +245,7 @@ void PanelMenuFilterObject::FilterSort(PanelMenuFilterSortObject& button, eFilte
     info.Active = true;
     button.ToggleSort(info);
     sortObjectCurrent = &button;
-    Raise();
+    ReportChoice();
 }
 
 void PanelMenuFilterObject::FilterType(PanelMenuFilterTypeObject& button, eFilterType kind, int index)
@@ -259,7 +259,7 @@ void PanelMenuFilterObject::FilterType(PanelMenuFilterTypeObject& button, eFilte
         chosen.erase(known);
     if (chosen.empty()) m_list.filter->erase(kind);
     button.ToggleFilter(isOn);
-    Raise();
+    ReportChoice();
 }
 
 eFilterSort PanelMenuFilterObject::DefaultSort() const
@@ -274,7 +274,7 @@ void PanelMenuFilterObject::FilterReset()
     if (m_list.mode != eFilterMode::INVENTORY) inputName.clear();
     m_list.filter->clear();
     RefreshFilters();
-    Raise();
+    ReportChoice();
 }
 
 void PanelMenuFilterObject::FilterTotal(int total, int totalBelow, int emptyCount)
@@ -294,7 +294,7 @@ void PanelMenuFilterObject::FilterToggle(bool instant)
     labelFilter->Object().GetOrAdd<TextKey>().SetKey(_active ? "k_BUTTON_CLOSE" : "k_FILTER");
     spriteFilterButton->SetSpriteName(_active ? "IconClose" : "Filter");
     m_sliding.Stop();
-    m_sliding = StartRoutine(Slide(instant));
+    m_sliding = StartRoutine(SlidePanel(instant));
 }
 
 void PanelMenuFilterObject::MoveParts(float seconds)
@@ -323,7 +323,7 @@ void PanelMenuFilterObject::SetColumns(int columns)
         m_list.grid->AppendScrollbar(m_list.gridBelow->GetScrollTotal(), m_list.gridBelow->GetMaxRow(), between);
 }
 
-Routine PanelMenuFilterObject::Slide(bool instant)
+Routine PanelMenuFilterObject::SlidePanel(bool instant)
 {
     const float seconds = instant ? 0.0f : 0.25f, beside = _active ? WIDTH_FILTER : 0.0f;
     const TweenOptions smoothly{.ease = Ease::InOut};
@@ -332,7 +332,7 @@ Routine PanelMenuFilterObject::Slide(bool instant)
     const int columns = grid ? std::max(static_cast<int>((Width() - beside) / grid->cellWidth), 1) : 0;
     if (m_list.toggle) m_list.toggle(_active, columns, seconds);
     if (grid && !m_list.gridBelow) grid->Reposition(_total);
-    Raise();
+    ReportChoice();
     MoveParts(seconds);
     if (m_list.gachaPanel) {
         constexpr float height = 682.0f;

@@ -101,9 +101,9 @@ private:
     void CloseAtFirst();
     void RefreshFilters();
     void ShowWhetherFiltered() const;
-    void Raise() const;
+    void ReportChoice() const;
     float Width() const; // the width of the list
-    Routine Slide(bool instant);
+    Routine SlidePanel(bool instant);
     void MoveParts(float seconds);
     void SetColumns(int columns);
     bool HasSort() const { return m_list.mode != eFilterMode::GACHA; }

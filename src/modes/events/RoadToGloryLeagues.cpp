@@ -1,4 +1,4 @@
-#include "modes/events/RoadToGlory.h"
+#include "modes/events/RoadToGloryLeagues.h"
 
 #include "backend/LeagueSource.h"
 #include "core/balancing/GameVariables.h"
@@ -11,10 +11,10 @@
 
 #include <algorithm>
 
-RoadToGlory& RoadToGlory::Current()
+RoadToGloryLeagues& RoadToGloryLeagues::Current()
 {
-    static RoadToGlory& nobodys = *new RoadToGlory;
-    auto* road = GameManager::Manager<RoadToGlory>();
+    static RoadToGloryLeagues& nobodys = *new RoadToGloryLeagues;
+    auto* road = GameManager::Manager<RoadToGloryLeagues>();
     return road ? *road : nobodys;
 }
 
@@ -34,7 +34,7 @@ static VXLeague LeagueOf(const CharacterDetails& wrestler, int64_t begun, int64_
     const std::string name = EnumText(wrestler.m_eNames);
     const auto lasts = static_cast<int64_t>(GameVariables::Instance().m_RTG_DATA.EventDuration * hour);
     const int64_t left = begun + lasts - now;
-    return {.id = RoadToGlory::IdFor(wrestler.m_eNames),
+    return {.id = RoadToGloryLeagues::IdFor(wrestler.m_eNames),
             .name = wrestler.GetNameDisplay(),
             .startTimeStamp = begun,
             .endTimeStamp = begun + lasts,
@@ -42,7 +42,7 @@ static VXLeague LeagueOf(const CharacterDetails& wrestler, int64_t begun, int64_
             .configs = *Json::Parse(Text::Replace(configs, "{name}", name))};
 }
 
-void RoadToGlory::Update(LeagueSource& source, int64_t now)
+void RoadToGloryLeagues::AddLeagues(LeagueSource& source, int64_t now)
 {
     for (const auto& [key, owned] : PlayerData::Current().m_ownedCharacters) {
         if (owned->m_RarityType != eRarity::STAR_7) continue;
@@ -60,14 +60,14 @@ void RoadToGlory::Update(LeagueSource& source, int64_t now)
 
 // --- Saves
 
-Json RoadToGlory::Pack() const
+Json RoadToGloryLeagues::Pack() const
 {
     Json saved = Json::Object();
     for (const auto& [name, begun] : m_begun) saved.Set(EnumText(name), begun);
     return saved;
 }
 
-bool RoadToGlory::Load(const Json& saved)
+bool RoadToGloryLeagues::Load(const Json& saved)
 {
     m_begun.clear();
     for (const auto& [name, begun] : saved.AllMembers())

@@ -12,17 +12,17 @@
 class Json;
 class LeagueSource;
 
-class RoadToGlory
+class RoadToGloryLeagues
 {
 public:
     /// Returns the running game's object; without a game, one that has no wrestlers.
-    static RoadToGlory& Current();
+    static RoadToGloryLeagues& Current();
     /// The id of the wrestler's league.
     static std::string IdFor(eCharacterNames wrestler) { return "RTG_" + EnumText(wrestler); }
 
     /// Starts an event for each seven-star wrestler whom the player has got since the last call. Adds a league to
     /// `source` for each event that has begun, since events run as leagues.
-    void Update(LeagueSource& source, int64_t now);
+    void AddLeagues(LeagueSource& source, int64_t now);
 
     Json Pack() const;
     bool Load(const Json& saved);
