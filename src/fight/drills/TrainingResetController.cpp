@@ -51,7 +51,7 @@ void PutBack()
     SpecialEvents::OnSpecialShowEvent(true, 0);
 }
 
-void SetEnergy(int player, float energy)
+void GiveEnergyNow(int player, float energy)
 {
     const ControlsScript* fighter = KRN::GetControlsScript(player);
     if (EnergySystem* own = fighter ? fighter->MyEnergySystem() : nullptr)
@@ -84,5 +84,5 @@ void TrainingResetController::SetStartValues(const ScenarioDef& scenario)
 
 void TrainingResetController::SetEnergy(int player, float energy)
 {
-    KRN::DelaySynchronizedAction({&SetEnergy, player, energy}, 0.0f);
+    KRN::DelaySynchronizedAction({&GiveEnergyNow, player, energy}, 0.0f);
 }

@@ -34,7 +34,7 @@ constexpr double partingSeconds = 0.5;
 
 const CharMasterCollection& Roster() { return Warehouse::Current().m_CharMasterCollection; }
 
-LocalMpProtocol::FighterSpec DrawnFighter(const Pairing::Teams& teams, bool isHost)
+LocalMpProtocol::FighterSpec SpecOfDrawn(const Pairing::Teams& teams, bool isHost)
 {
     LocalMpProtocol::FighterSpec spec;
     const CharacterDetails* wrestler = Roster().GetCharacterDetailsNameString(teams[isHost ? 0 : 1].front());
@@ -158,7 +158,7 @@ LinkedMatch::Report LinkedMatch::Play(const Plan& plan, const std::function<void
     if (auto* coordinator = Scenes::FindComponent<LocalMpDualFightCoordinator>()) coordinator->SetEnabled(false);
     Random::Start(static_cast<uint64_t>(plan.seed));
     LocalMpSessionService::ResolveLocalFighter = [teams = Pairing::Draw()](bool isHost) {
-        return DrawnFighter(teams, isHost);
+        return SpecOfDrawn(teams, isHost);
     };
     LocalTransportFactory::Preferred = LocalTransportKind::Wifi;
     LocalMpSessionService& session = LocalMpSessionRuntime::EnsureCreated();

@@ -50,7 +50,7 @@ constexpr const char* dumpEveryFile = "localmp-lockstep-dumpevery.on";
 constexpr const char* rngSitesFile = "localmp-lockstep-rngsites.on";
 constexpr const char* noFighterCheckFile = "localmp-lockstep-nofightercheck.on";
 
-std::vector<Connection>& Connections()
+std::vector<Connection>& HeldConnections()
 {
     static auto& hears = *new std::vector<Connection>;
     return hears;
@@ -243,15 +243,15 @@ Result<void> LocalMpLockstep::InstallInputs()
     if (!start) return Failure{"no lockstep StartMatch"};
     if (Result<void> begun = LocalMpLockstepStream::Begin(LocalMpMatchContext::Session, start->inputDelay); !begun)
         return begun;
-    Connections() = LocalMpJumbotronSync::Bind(*LocalMpMatchContext::Session);
+    HeldConnections() = LocalMpJumbotronSync::Bind(*LocalMpMatchContext::Session);
     winners = {};
     if (!LocalMpMatchContext::Session->IsHost())
-        Connections().push_back(LocalMpMatchContext::Session->OnMatchCompleted.Connect([](const auto& end) {
+        HeldConnections().push_back(LocalMpMatchContext::Session->OnMatchCompleted.Connect([](const auto& end) {
             winners.told = end.p1Won ? 1 : 2;
             CompareWinners();
         }));
-    Connections().push_back(LocalMpLockstepStream::Desynced.Connect(HandleDesync));
-    Connections().push_back(LocalMpRollback::EndConfirmed.Connect(LogRoundEnd));
+    HeldConnections().push_back(LocalMpLockstepStream::Desynced.Connect(HandleDesync));
+    HeldConnections().push_back(LocalMpRollback::EndConfirmed.Connect(LogRoundEnd));
     KRN::RoundEndGate = EndRoundIfCertain;
     QuickTimeEvents::IsShownByOthers = true;
     LocalMpLockstepQte::ResetForMatch();
@@ -268,7 +268,7 @@ void LocalMpLockstep::EndInputs(DeterminismRunLog* log)
     if (!LocalMpLockstepStream::IsRunning() && !LocalMpLockstepWire::IsInstalled()) return;
     if (log) WriteNotes(*log);
     LocalMpFightFrameRate::PutBack();
-    Connections().clear();
+    HeldConnections().clear();
     KRN::RoundEndGate = nullptr;
     QuickTimeEvents::IsShownByOthers = false;
     LocalMpLockstepCatchUp::Remove();

@@ -238,7 +238,7 @@ void PanelMenuSquadSelectTeam::ShowDuel()
         firstOpponent->Object().IsSetActive() ? firstOpponent->ShownCharacter() : nullptr;
     const auto isMember = [](const auto& slot) { return slot->Who().Valid() && slot->ShownCharacter(); };
     const auto canFight = [&](const auto& slot) {
-        return isMember(slot) && (!opponent || slot->Bound()->m_IsMale == opponent->m_IsMale);
+        return isMember(slot) && (!opponent || slot->ShownCharacter()->m_IsMale == opponent->m_IsMale);
     };
     auto place = std::ranges::find_if(m_slots, canFight);
     if (place == m_slots.end()) place = std::ranges::find_if(m_slots, isMember);
@@ -247,7 +247,7 @@ void PanelMenuSquadSelectTeam::ShowDuel()
     stranger->Object().SetActive(!opponent);
     if (place == m_slots.end()) return;
     const auto slot = static_cast<size_t>(place - m_slots.begin());
-    const CharacterDetails& member = *m_slots[slot]->Bound();
+    const CharacterDetails& member = *m_slots[slot]->ShownCharacter();
     captain->EnableSquadInfo(member);
     if (m_opening.mode == eGameMode::PVP_DEFENSE)
         captain->WriteRating(ModeTeam().m_characterSlots[slot].DefenseRating(member));

@@ -70,7 +70,7 @@ bool PanelMenuSquadSelectTeam::CanSwapIn(COwnedCharacter& owned) const
     const eGameMode mode = m_opening.mode;
     const auto isIn = [&](const auto& slot) { return slot->Who() == who.Info(); };
     const auto isOfOtherGender = [&](const auto& slot) {
-        return slot->Who().Valid() && slot->ShownCharacter() && slot->Bound()->m_IsMale != who.m_IsMale;
+        return slot->Who().Valid() && slot->ShownCharacter() && slot->ShownCharacter()->m_IsMale != who.m_IsMale;
     };
     if (std::ranges::any_of(m_slots, isIn) || !IsCharacterEligible(who)) return false;
     if (m_teamMax > 1 && std::ranges::any_of(m_slots, isOfOtherGender)) return false;
