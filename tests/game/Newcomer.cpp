@@ -48,8 +48,8 @@ std::optional<FightDeed> Asked()
 {
     const auto* lesson = Shown<PanelTutorialProgress>();
     const auto* drill = Shown<PanelTutorialProgress_Practice>();
-    if (!drill) return lesson ? lesson->Asked() : std::nullopt;
-    const auto asked = drill->Asked();
+    if (!drill) return lesson ? lesson->ActionAskedFor() : std::nullopt;
+    const auto asked = drill->ActionAskedFor();
     const bool isSpecial = asked == FightDeed::Special || asked == FightDeed::Signature || asked == FightDeed::Super;
     const auto* specials = Shown<PanelGameSpecial>();
     // If a special is asked for while the player has no energy for one, there is nothing to press yet.
@@ -298,7 +298,7 @@ void Newcomer::Reverse()
     const bool isNew = !std::exchange(m_wasOffered, !answers.empty()) && !answers.empty();
     if (isNew && Draw(0.0f, 1.0f) < 0.35f + 0.5f * m_skill) m_reverseIn = Draw(0.3f, 0.6f);
     if (m_reverseIn <= 0.0f || (m_reverseIn -= frameSeconds) > 0.0f) return;
-    if (!answers.empty()) m_hands->CarryOutAct(DeedOf(answers.back()));
+    if (!answers.empty()) m_hands->Do(DeedOf(answers.back()));
 }
 
 /// Runs up to the opponent, strikes in bursts, blocks the attacks that can be seen coming, and presses highlighted
@@ -315,14 +315,13 @@ void Newcomer::Fight()
         if (isDodge && isNew) m_untilNext = Draw(0.2f, 0.45f); // a new player takes time to react
         const bool isTooFar = !isNear && (*asked == FightDeed::Tap || *asked == FightDeed::Swipe);
         if (isDodge && !isAttacked) return;
-        if (m_untilNext <= 0.0f)
-            m_hands->CarryOutAct(isTooFar ? FightDeed::DashForward : *asked, isHeld ? 1.2f : 0.05f);
+        if (m_untilNext <= 0.0f) m_hands->Do(isTooFar ? FightDeed::DashForward : *asked, isHeld ? 1.2f : 0.05f);
         if (m_untilNext <= 0.0f) m_untilNext = Draw(0.4f, 0.8f) + (isHeld ? 1.2f : 0.0f);
         return;
     }
     if (isNew && Draw(0.0f, 1.0f) < 0.7f * m_skill) m_blockIn = Draw(0.2f, 0.45f) - 0.15f * m_skill;
     if (m_blockIn > 0.0f && (m_blockIn -= frameSeconds) <= 0.0f) {
-        m_hands->CarryOutAct(FightDeed::Block, 0.5f);
+        m_hands->Do(FightDeed::Block, 0.5f);
         m_untilNext = 0.5f;
     }
     if (m_untilNext > 0.0f) return;
@@ -333,21 +332,19 @@ void Newcomer::Fight()
     const std::vector<eButton> answers = Shown<PanelGameInput>()->ReversalButtons();
     // Reverses the special, as the drill asks, if the player is skilled enough.
     if (Shown<PanelTutorialProgress_Practice>() && !answers.empty() && Draw(0.0f, 1.0f) < m_skill)
-        return m_hands->CarryOutAct(DeedOf(answers.back()));
+        return m_hands->Do(DeedOf(answers.back()));
     const SpecialAdvice advice = SpecialAdvice::AdviceFor(self);
     if (m_isWary) {
         if (advice.what == SpecialAdvice::What::Begin && isNear && Draw(0.0f, 1.0f) < 0.6f) {
             m_isWary = Draw(0.0f, 1.0f) < m_skill;
-            return m_hands->CarryOutAct(DeedOf(advice.special));
+            return m_hands->Do(DeedOf(advice.special));
         }
     } else if (specials && specials->GetSpecialCount() > 0 && Draw(0.0f, 1.0f) < 0.15f + 0.25f * m_skill) {
         constexpr FightDeed kinds[] = {FightDeed::Special, FightDeed::Signature, FightDeed::Super};
         m_isWary = m_sense == Sense::Good && Draw(0.0f, 1.0f) < m_skill;
-        return m_hands->CarryOutAct(kinds[static_cast<size_t>(specials->GetSpecialCount()) - 1]);
+        return m_hands->Do(kinds[static_cast<size_t>(specials->GetSpecialCount()) - 1]);
     }
-    m_hands->CarryOutAct(!isNear                   ? FightDeed::DashForward
-                         : Draw(0.0f, 1.0f) < 0.3f ? FightDeed::Swipe
-                                                   : FightDeed::Tap);
+    m_hands->Do(!isNear ? FightDeed::DashForward : Draw(0.0f, 1.0f) < 0.3f ? FightDeed::Swipe : FightDeed::Tap);
 }
 
 /// Plays the small game of a pin or hold: taps roughly when the mark is in the right place, and waits a moment before
@@ -357,7 +354,7 @@ void Newcomer::AnswerEvent()
     if (m_untilNext > 0.0f) return;
     const auto misses = [this] { return Draw(0.0f, 1.0f) > 0.35f + 0.5f * m_skill; };
     const auto tap = [this] {
-        m_hands->CarryOutAct(FightDeed::Pin);
+        m_hands->Do(FightDeed::Pin);
         m_untilNext = 0.3f;
     };
     using Result = PanelGameQTE::EventResult;
@@ -369,7 +366,7 @@ void Newcomer::AnswerEvent()
     } else if (const auto* circle = Shown<PanelGameQTECircle>()) {
         if (circle->IsOnTarget()) misses() ? void(m_untilNext = 0.3f) : tap();
     } else if (Shown<PanelGameQTETap>()) {
-        m_hands->CarryOutAct(FightDeed::Pin);
+        m_hands->Do(FightDeed::Pin);
         m_untilNext = 0.16f;
     } else if (const auto* arrows = Shown<PanelGameQTEMatch>()) {
         static constexpr std::pair<SwipeDirection, FightDeed> deeds[] = {{SwipeDirection::Left, FightDeed::ArrowLeft},
@@ -378,7 +375,7 @@ void Newcomer::AnswerEvent()
                                                                          {SwipeDirection::Down, FightDeed::ArrowDown}};
         const auto* next = arrows->Next();
         for (const auto& [way, deed] : deeds)
-            if (next && next->Direction() == way) m_hands->CarryOutAct(deed);
+            if (next && next->Direction() == way) m_hands->Do(deed);
         m_untilNext = 0.75f - 0.35f * m_skill;
     }
 }

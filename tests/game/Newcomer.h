@@ -17,9 +17,9 @@ public:
         virtual ~Hands() = default;
         virtual void PressGolden() = 0;
         /// Presses the key or button for this deed and holds it for this many seconds. It is released by itself.
-        virtual void CarryOutAct(FightDeed deed, float seconds = 0.05f) = 0;
+        virtual void Do(FightDeed deed, float seconds = 0.05f) = 0;
         /// Dismisses the text shown in the ring, for which the same button is used as for pins.
-        virtual void GoOn() { CarryOutAct(FightDeed::Pin); }
+        virtual void GoOn() { Do(FightDeed::Pin); }
         virtual void Frame() {}
     };
     enum class Device

@@ -300,11 +300,11 @@ TEST_F(Squads, StandOnTheirCardsInAnyWindow)
     StartGame();
     const PanelMenuSquadInfoSelect& list = OpenList();
     const auto before = Cards(list).size();
-    const auto first = Cards(list).front()->Bound();
+    const auto first = Cards(list).front()->ShownCharacter();
     for (const auto [width, height] : {std::pair(844, 390), {960, 720}, {1280, 720}}) {
         Screen::SetSize(width, height);
         UiPlayer::RunSeconds(0.3f);
-        EXPECT_EQ(Cards(list).front()->Bound(), first) << width;
+        EXPECT_EQ(Cards(list).front()->ShownCharacter(), first) << width;
     }
     EXPECT_EQ(Cards(list).size(), before);
     list.tabs->At(static_cast<int>(eSquadMenuState::MANAGER)).OnButton_Select();

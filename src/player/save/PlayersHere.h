@@ -39,4 +39,5 @@ void ChangeTo(const std::string& player);
 /// Called at each start of the game: deletes the current player's stored file, which is left if the game ended during a
 /// change of players.
 void OnGameStart();
+
 }

@@ -47,9 +47,9 @@ static std::set<std::string> AllIn(const std::string& folder, const char* patter
 TEST(ReportCatalogue, EachRowIsToldSomewhereAndEachLineHasARow)
 {
     const std::set<std::string> rows = AllIn("src/game/reports", R"re(\n        \{"(\w+)",\s+"[^"]*",\s+\d+)re");
-    std::set<std::string> lines = AllIn("src", R"re(\n[^/\n]*Reports::Tell\(\s*"(\w+)")re");
+    std::set<std::string> lines = AllIn("src", R"re(\n[^/\n]*Reports::Record\(\s*"(\w+)")re");
     lines.merge(
-        AllIn("src/game/reports", R"re(\bTell\(\s*"((?:On|VH|Alliance_)\w+)")re")); // reports that other reports send
+        AllIn("src/game/reports", R"re(\bRecord\(\s*"((?:On|VH|Alliance_)\w+)")re")); // reports that other reports send
     ASSERT_FALSE(rows.empty());
     std::set<std::string> alone;
     std::ranges::set_symmetric_difference(rows, lines, std::inserter(alone, alone.end()));

@@ -403,7 +403,7 @@ TEST_F(PopupManagerTest, WhatOpensByItselfGivesWayToAPress)
     const Below& below = *object.Get<Below>();
     int gaveWay = 0;
     const auto comes = [&](float readFor) {
-        Manager().GiveWay(Open("PRIZE"), [&] { ++gaveWay; });
+        Manager().LetRestoreWhenPressing(Open("PRIZE"), [&] { ++gaveWay; });
         UiPlayer::RunSeconds(readFor);
     };
     comes(0.1f);
