@@ -164,7 +164,7 @@ static std::set<std::string> ReportedDeeds()
         const std::string code = Files::Read(file.path().string()).ValueOr({});
         re2::StringPiece rest = code;
         for (std::string deed;
-             RE2::FindAndConsume(&rest, R"((?:\btype = |\bInFight\()(?:eQuestTaskTypes::)?([A-Z_]+))", &deed);)
+             RE2::FindAndConsume(&rest, R"((?:\btype = |\bHappeningInFight\()(?:eQuestTaskTypes::)?([A-Z_]+))", &deed);)
             deeds.insert(deed);
     }
     return deeds;
