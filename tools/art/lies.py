@@ -1,8 +1,8 @@
 """How fallen wrestlers lie on the mat, by what hurts them, and how they get up from there. Both are only drawn: the fight
-computes with wrestlers who lie on their back, and who get up from it in 1.4 seconds. Each way to lie begins on the back.
-After the end, it goes on at LOOP."""
+computes with wrestlers who lie on their back, and who get up from it in 1.4 seconds. Each way to lie begins on the back,
+or on the face, on which wrestlers fall whom the ropes have thrown back. After the end, it goes on at LOOP."""
 from alone import alone, getting_up
-from stances import HEAVY, ON_BACK, trunk
+from stances import HEAVY, ON_BACK, ON_FRONT, trunk
 
 SECONDS, LOOP = 2.1, 0.7
 # Curled up on the side that is nearer to the viewer
@@ -26,9 +26,9 @@ def foot_on_mat(side, flex):
     return {f"leg{side}.flex": flex, f"leg{side}.knee": 2 * flex + 8}
 
 
-def lie(name, comes, *writhes):
+def lie(name, comes, *writhes, start=ON_BACK):
     """Comes to lie as `comes` says, {time: pose}. Then the body writhes from one of these poses to the next, and back."""
-    m = take(alone(f"lies/{name}", SECONDS, ON_BACK), comes)
+    m = take(alone(f"lies/{name}", SECONDS, start), comes)
     still = dict(m.state["A"])
     span = (SECONDS - LOOP) / len(writhes)
     for k, pose in enumerate(writhes):
@@ -107,6 +107,27 @@ def heap():
     return lie("Heap", {0.2: {"hips.over": -30, "handR.x": -0.36, "handR.y": 0.16, "handR.z": 0.36, "elbowR": 1}, 0.42: sack}, {"chest.pitch": -6, "hips.over": -58, "nod.pitch": 0}, {"chest.pitch": 8, "hips.over": -72, "legL.flex": 58})
 
 
+def face():
+    """Fallen on the face: one arm reaches out, an elbow tries to lift the chest, and gives way."""
+    flat = {**ON_FACE, "hips.over": 14, "hips.x": 0}
+    return lie("Face", {0.4: flat}, {"chest.pitch": -18, "spine.pitch": -6, "nod.pitch": -16, "nod.yaw": 40, "handR.x": -0.34, "handR.y": 0.12, "handR.z": 0.2, "elbowR": 1, "legL.flex": 52, "legL.knee": 74},
+               {"chest.pitch": 2, "nod.yaw": 64, "legL.flex": 34, "handL.y": 0.6}, start=ON_FRONT)
+
+
+def face_head():
+    """Fallen on the face: holds the back of the head, and drums with one foot."""
+    flat = {**ON_FACE, "hips.over": -8, "hips.x": 0, "chest.yaw": 0, "nod.yaw": 30, "legL.flex": 8, "legL.knee": 20, "legL.spread": 14, "handR.x": -0.46, "handR.y": 0.3, "handR.z": 0.08, "elbowR": 1}
+    return lie("FaceHead", {0.2: {"handL.x": 0.4, "handL.y": 0.36, "handL.z": -0.1, "elbowL": 1}, 0.42: {**flat, "handL.x": 0.12, "handL.y": 0.34, "handL.z": -0.16, "elbowL": 1}},
+               {"legR.knee": 70, "nod.yaw": 16, "chest.pitch": -8}, {"legR.knee": 20, "nod.yaw": 44, "chest.pitch": 4}, start=ON_FRONT)
+
+
+def face_belly():
+    """Fallen on the face: pulls both knees up below the belly, with the forehead on the mat."""
+    heap = {"lie": 1, "loose": 0, "hips.over": 0, "hips.pitch": 76, "spine.pitch": 18, "chest.pitch": 12, "nod.pitch": 16, "nod.yaw": 20, "leg.flex": 96, "leg.knee": 118, "leg.spread": 16, "leg.point": 40,
+            "handL.x": 0.14, "handL.y": -0.2, "handL.z": 0.24, "handR.x": -0.3, "handR.y": 0.44, "handR.z": 0.16, "elbow": 1}
+    return lie("FaceBelly", {0.5: heap}, {"hips.over": 8, "spine.pitch": 26, "nod.yaw": 0, "leg.flex": 104}, {"hips.over": -8, "spine.pitch": 10, "nod.yaw": 34, "leg.flex": 86}, start=ON_FRONT)
+
+
 def rise(name, start, poses):
     """Gets up from the pose `start`."""
     return take(getting_up(f"rises/{name}", 1.4, start), poses).home(1.4)
@@ -134,5 +155,5 @@ def from_side():
                 1.14: {**HEAVY, "hips.y": -0.24, "hips.pitch": 34, "spine.pitch": 22, "chest.pitch": 16, "head.pitch": 10, "handR.y": -0.2, "grips": {"A.L": None}, "handL.x": 0.14, "handL.y": -0.2, "handL.z": 0.26}})
 
 
-MOVES = {f"lies/{move.__name__.title()}": move for move in (curled, prone, spread, head, back, knee, arm, crossed, capsized, heap)}
+MOVES = {f"lies/{move.__name__.title().replace('_', '')}": move for move in (curled, prone, spread, head, back, knee, arm, crossed, capsized, heap, face, face_head, face_belly)}
 MOVES |= {"rises/Front": from_front, "rises/Side": from_side}

@@ -27,6 +27,9 @@ constexpr Way spread{.clip = "Spread"}, capsized{.clip = "Capsized", .held = {""
 constexpr Way curled{.clip = "Curled", .isOnBack = false, .side = "Side", .held = {"Spine.front", "Hips.front"}};
 constexpr Way prone{.clip = "Prone", .isOnBack = false, .side = "Front"};
 constexpr Way heap{.clip = "Heap", .isOnBack = false, .side = "Side"};
+// of those whom the ropes have thrown on the face
+constexpr Way reaches{.clip = "Face", .isOnBack = false}, coversHead{.clip = "FaceHead", .isOnBack = false},
+    kneels{.clip = "FaceBelly", .isOnBack = false};
 
 /// How light and heavy fighters lie after the same blow, throw or hold: each time in the next way.
 struct Cause
@@ -41,6 +44,7 @@ constexpr Cause struckOnHead{
 constexpr Cause struckOnChest{{&curled, &crossesLegs, &spread}, {&heap, &capsized, &spread}};
 constexpr Cause struckOnBelly{{&curled, &prone, &crossesLegs}, {&curled, &heap, &capsized}};
 constexpr Cause heldByLeg{.light = {&holdsKnee, &arches}, .hurts = "Leg"}, heldByArm{{&holdsArm, &crossesLegs}};
+constexpr Cause thrownOnFace{{&kneels, &coversHead, &reaches}, {&reaches, &kneels, &coversHead}};
 constexpr Cause heldByHead{.light = {&holdsHead, &curled}, .hurts = "Head"}, pinned{{&spread, &crossesLegs, &curled}};
 
 constexpr float never = std::numeric_limits<float>::max();
@@ -91,14 +95,23 @@ float UntilTouched(const PlayedClip& own, const PlayedClip& opponent)
     return next;
 }
 
+/// Whether the chest faces the mat.
+bool IsOnFace(const SceneObject& figure)
+{
+    constexpr float steepest = -0.5f; // 0: the body lies on its side
+    const SceneObject* chest = figure.FindDeep("Chest");
+    return chest && chest->Forward().y < steepest;
+}
+
 /// Lets the root lie below the body as it does when the fighter gets up: in a fall, the root doesn't follow the body at
-/// once. The body itself stays where it is.
-void BringBelow(SceneObject& root, SceneObject& hips, const SceneObject& chest)
+/// once. The body itself stays where it is. Those who lie on the back have their feet towards the opponent; those on
+/// the face have fallen towards the opponent.
+void BringBelow(SceneObject& root, SceneObject& hips, const SceneObject& chest, bool isOnFace)
 {
     const auto yawOf = [](Vec3 way) { return std::atan2(way.x, way.z); };
     const Vec3 place = hips.Position();
     const Quat turn = hips.Rotation();
-    const float yaw = yawOf(chest.Position() - place) - yawOf(-root.Forward());
+    const float yaw = yawOf(chest.Position() - place) - yawOf(isOnFace ? root.Forward() : -root.Forward());
     root.SetRotation(glm::angleAxis(yaw, Vec3(0.0f, 1.0f, 0.0f)) * root.Rotation());
     root.SetPosition({place.x, root.Position().y, place.z});
     hips.SetPosition(place);
@@ -131,6 +144,7 @@ void DrawnLying::Follow(const ControlsScript& fighter, const PlayedClip& own, co
         constexpr float slowly = 0.55f; // a body that lies still rolls over slowly; a fall goes on in the roll
         m_fall = &own.clip;
         m_pace = isLetGo ? slowly : 1.0f;
+        m_isOnFace = !own.clip.touches && IsOnFace(own.figure); // after moves for two, all get up from the back
     }
     const bool isInFall = m_fall == &own.clip;
     if (!isInFall && (m_share <= 0.0f || !own.clip.touches)) m_fall = nullptr;
@@ -145,7 +159,7 @@ void DrawnLying::Choose(const ControlsScript& fighter, const PlayedClip& own, co
                         bool isSoonTouched)
 {
     constexpr float heavy = 0.55f;
-    const Cause& cause = CauseOf(own, opponent);
+    const Cause& cause = m_isOnFace ? thrownOnFace : CauseOf(own, opponent);
     const auto& ways = own.heft > heavy ? cause.heavy : cause.light;
     const size_t count = ways.size() - static_cast<size_t>(std::ranges::count(ways, nullptr));
     const size_t first = fighter.playerNum == 2 ? 1 : 0; // so that both fighters lie differently after the same throw
@@ -154,7 +168,7 @@ void DrawnLying::Choose(const ControlsScript& fighter, const PlayedClip& own, co
         std::ranges::any_of(own.Impacts(), [](const ClipEvent& event) { return event.function == "OnLand"; });
     constexpr float rolling = 0.5f; // seconds that it takes to roll over and to lie there for a moment
     const bool isInHurry = own.clip.Length() - SecondsOf(own) < rolling;
-    const bool mustLieOnBack = isSoonTouched || isInHurry || (isThrown && fighter.CanBePinned());
+    const bool mustLieOnBack = !m_isOnFace && (isSoonTouched || isInHurry || (isThrown && fighter.CanBePinned()));
     for (size_t i = 0; i < count; ++i) {
         const Way* way = ways[(m_falls + first + i) % count];
         if (way == m_last || (mustLieOnBack && !way->isOnBack)) continue;
@@ -173,8 +187,8 @@ float DrawnLying::UntilRise(const ControlsScript& fighter, const PlayedClip& own
 {
     constexpr float longEnough = 0.5f; // seconds for which a fallen fighter lies at least
     if (m_fall != &own.clip) return -1.0f;
-    const bool isSure =
-        m_isFree && m_since > longEnough && !fighter.CanBePinned() && !fighter.opControlsScript->outroPlayed;
+    const bool isSure = m_isFree && !m_isOnFace && m_since > longEnough && !fighter.CanBePinned() &&
+                        !fighter.opControlsScript->outroPlayed;
     return isSure || m_rise.IsShown() ? own.clip.Length() - SecondsOf(own) : -1.0f;
 }
 
@@ -191,15 +205,15 @@ void DrawnLying::Draw(const ControlsScript& fighter, const PlayedClip& own, cons
     const DrawnRise::Start start{.side = m_way ? m_way->side : "", .hurts = m_hurts, .isDrawn = m_way != nullptr};
     m_rise.Follow(fighter, own, start, UntilRise(fighter, own), tiredness, seconds);
     if (!m_way && !m_rise.IsShown()) return;
-    constexpr float secondsToCome = 0.2f, secondsToLeave = 0.35f;
+    constexpr float secondsToCome = 0.2f, secondsToLeave = 0.35f, secondsOffFace = 0.6f; // pushing up the own weight
     m_share = m_isFree ? std::min(m_share + seconds / secondsToCome, 1.0f)
-                       : std::max(m_share - seconds / secondsToLeave, 0.0f);
+                       : std::max(m_share - seconds / (m_isOnFace ? secondsOffFace : secondsToLeave), 0.0f);
     m_since += m_pace * seconds;
     SceneObject *hips = own.figure.FindDeep("Hips"), *root = own.figure.FindDeep("Root");
     const SceneObject* chest = own.figure.FindDeep("Chest");
     if (!hips || !root || !chest) return;
     const Pose before = root->LocalPose();
-    if (m_fall) BringBelow(*root, *hips, *chest);
+    if (m_fall) BringBelow(*root, *hips, *chest, m_isOnFace);
     m_rise.Lay(m_layer, control.currentMirror);
     if (m_way) {
         constexpr float loop = 0.7f; // seconds at which the clip goes on after its end: LOOP in tools/art/lies.py

@@ -55,11 +55,12 @@ private:
     std::shared_ptr<Clip> m_clip;                  // how the fighter lies
     std::string_view m_hurts = "Back";             // what has hurt the fighter (DrawnRise::Start)
     DrawnRise m_rise;
-    size_t m_falls = 0;    // how often the fighter has fallen
-    Vec3 m_chest{0.0f};    // place of the chest in the last frame
-    float m_still = 0.0f;  // seconds for which the fighter has lain still on the back
-    float m_since = 0.0f;  // how much of m_clip the fighter has been drawn in, in seconds
-    float m_pace = 1.0f;   // how fast that clip is played
-    float m_share = 0.0f;  // how far the fighter is drawn in this way: 0 not at all, 1 completely
-    bool m_isFree = false; // whether the opponent neither touches the fighter nor is about to
+    bool m_isOnFace = false; // whether the fighter has fallen on the face, and gets up from there in the fight, too
+    size_t m_falls = 0;      // how often the fighter has fallen
+    Vec3 m_chest{0.0f};      // place of the chest in the last frame
+    float m_still = 0.0f;    // seconds for which the fighter has lain still on the back
+    float m_since = 0.0f;    // how much of m_clip the fighter has been drawn in, in seconds
+    float m_pace = 1.0f;     // how fast that clip is played
+    float m_share = 0.0f;    // how far the fighter is drawn in this way: 0 not at all, 1 completely
+    bool m_isFree = false;   // whether the opponent neither touches the fighter nor is about to
 };
