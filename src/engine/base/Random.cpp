@@ -1,7 +1,10 @@
 #include "engine/base/Random.h"
 
+#include "engine/base/program/Log.h"
+
 #include <atomic>
 #include <random>
+#include <unistd.h>
 
 static std::mt19937_64& Source()
 {
@@ -18,11 +21,19 @@ void Random::Start(uint64_t seed)
     s_lastSeed = seed + 1;
 }
 
+/// Fills at most 256 bytes with the system's random numbers. std::random_device may wait for those of the processor,
+/// which take a hundred times as long.
+static void FillAtRandom(void* to, size_t bytes)
+{
+    ASSERT(getentropy(to, bytes) == 0, "the system gives no random numbers");
+}
+
 uint64_t Random::NewSeed()
 {
     if (s_lastSeed != 0) return ++s_lastSeed;
-    std::random_device device;
-    return uint64_t{device()} << 32 | device();
+    uint64_t seed = 0;
+    FillAtRandom(&seed, sizeof seed);
+    return seed;
 }
 
 void Random::Repeat(uint64_t seed, const std::function<void()>& draws)
@@ -44,9 +55,8 @@ int Random::Range(int from, int below)
 
 std::string Random::Secret(size_t bytes)
 {
-    std::random_device device;
     std::string secret(bytes, '\0');
-    for (char& byte : secret) byte = static_cast<char>(device());
+    FillAtRandom(secret.data(), bytes);
     return secret;
 }
 

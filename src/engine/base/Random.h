@@ -23,7 +23,7 @@ uint64_t NewSeed();
 /// Runs `draws` with that seed. Numbers drawn afterwards don't depend on it.
 void Repeat(uint64_t seed, const std::function<void()>& draws);
 
-/// Random bytes that nobody can guess, for keys and ids. Callable from any thread.
+/// At most 256 random bytes that nobody can guess, for keys and ids. Callable from any thread.
 std::string Secret(size_t bytes);
 
 }
