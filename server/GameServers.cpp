@@ -6,6 +6,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
+#include "server/Pause.h"
 #include "server/Rooms.h"
 #include "server/WorkTime.h"
 #include "server/accounts/Passwords.h"
@@ -107,6 +108,22 @@ GameServers::GameServers(const ServerOptions& options)
     }
     if (!m_folder.empty()) m_orders.emplace(m_folder, [this](const Orders::Order& order) { return CarryOut(order); });
     m_tidier = Database::TidyUp(options.folder);
+    if (!m_folder.empty()) m_reader = std::jthread([this](const std::stop_token& stop) { LookAhead(stop); });
+}
+
+void GameServers::LookAhead(const std::stop_token& stop)
+{
+    constexpr std::chrono::milliseconds pause{1}; // leaves most of the time to requests
+    try {
+        for (const char* kind : {"clan", "player"}) {
+            std::string last;
+            const auto lookAtNext = [&](Documents& documents) { return documents.LookAhead(kind, last); };
+            while (Pause(stop, pause) && m_operations.Do(lookAtNext)) {
+            }
+        }
+    } catch (const std::exception& exception) {
+        Log::Error(std::string("Lists take longer, since not all players can be read: ") + exception.what());
+    }
 }
 
 /// Whether the request asks for a leaderboard and comes from an older game. These take every refusal for "there is no

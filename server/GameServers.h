@@ -107,6 +107,9 @@ private:
                    const std::function<void(Servers::Documents&, const std::string& kind, const std::string& id)>& use);
     Result<std::string> CarryOut(const Servers::Orders::Order& order);
     void ReadLeagues(const std::string& path);
+    /// Reads all alliances and players, between requests. Otherwise, lists of them would take twice as long until each
+    /// has been in one.
+    void LookAhead(const std::stop_token& stop);
 
     std::string m_folder;
     Servers::GameLine m_line;
@@ -115,4 +118,5 @@ private:
     Servers::ChatServer m_chat;
     std::optional<Servers::Orders> m_orders;
     std::jthread m_tidier; // moves the database's log of changes into the database from time to time
+    std::jthread m_reader; // see LookAhead
 };

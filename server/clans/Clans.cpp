@@ -487,7 +487,7 @@ static std::vector<std::string> Found(Documents& documents, const std::vector<Do
         std::vector<Documents::Condition> withPlayers = conditions;
         withPlayers.push_back({"member_count", ">=", several});
         found = documents.IdsFrom(NewId(), "clan", withPlayers, most / 2);
-        add(documents.IdsFrom(NewId(), "clan", conditions, most));
+        add(documents.IdsFrom(NewId(), "clan", conditions, most - found.size()));
     }
     if (found.size() < most) add(documents.IdsWhere("clan", conditions, limit, start));
     return found;

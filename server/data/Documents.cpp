@@ -107,7 +107,6 @@ Documents::Document* Documents::Known(const Name& name)
         if (known) shelf->size -= known.mapped().text.size();
         if (!known) known = shelf->older.extract(name);
         if (!known) continue;
-        m_numbers.try_emplace(known.mapped().number, name);
         return &m_open.insert(std::move(known)).position->second;
     }
     return nullptr;
@@ -161,14 +160,13 @@ Documents::Document* Documents::Open(const Name& name, const std::string& text, 
         m_hasFailed = true;
         return nullptr;
     }
-    m_numbers[number] = name;
     if (!isWhole) return &(m_glimpsed.latest[name] = {.value = std::move(*value), .number = number});
     return &(m_open[name] = {.value = std::move(*value), .text = text, .before = text.size(), .number = number});
 }
 
 const Documents::Document* Documents::Glimpsed(const Name& name) const
 {
-    for (const Opened* some : {&m_open, &m_short.latest, &m_short.older, &m_glimpsed.latest, &m_glimpsed.older})
+    for (const Opened* some : {&m_open, &m_glimpsed.latest, &m_glimpsed.older, &m_short.latest, &m_short.older})
         if (const auto known = some->find(name); known != some->end()) return &known->second;
     return nullptr;
 }
@@ -193,6 +191,18 @@ const Json* Documents::Look(const std::string& kind, const std::string& id)
 {
     const Document* document = Glimpse(kind, id);
     return document ? &document->value : nullptr;
+}
+
+bool Documents::LookAhead(const std::string& kind, std::string& last)
+{
+    constexpr int atOnce = 10;
+    const Sqlite::Rows next =
+        Run("select id, number from documents where kind = ? and id > ? order by id limit ?", kind, last, atOnce);
+    for (const Sqlite::Row& row : next) {
+        Look(kind, last = row[0].Text());
+        m_numbers[row[1].Int64()] = {kind, last};
+    }
+    return next.size() == atOnce;
 }
 
 Json* Documents::Change(const std::string& kind, const std::string& id)
@@ -368,12 +378,12 @@ const Json* Documents::At(const Ranking::Entry& entry, Part part)
     };
     if (const auto known = m_numbers.find(entry.document); known != m_numbers.end()) return find(Name(known->second));
     CheckWork();
-    const Sqlite::Rows rows = Run("select kind, id, text from documents where number = ?", entry.document);
+    const Sqlite::Rows rows = Run("select kind, id from documents where number = ?", entry.document);
     if (rows.empty()) return nullptr;
     const Name name(rows[0][0].Text(), rows[0][1].Text());
-    if (part == Part::Whole ? Known(name) : Glimpsed(name)) return find(name);
-    const Document* document = Open(name, rows[0][2].Text(), entry.document, part);
-    return document ? &document->value : nullptr;
+    // If this request has made the document and fails, another one gets the number.
+    if (!m_open.contains(name)) m_numbers[entry.document] = name;
+    return find(name);
 }
 
 std::optional<Ranking::Entry> Documents::EntryOf(const std::string& kind, const std::string& key, const std::string& id)
@@ -482,9 +492,9 @@ bool Documents::Keep(const Bounds& bounds)
 
 void Documents::Forget()
 {
-    constexpr size_t mostRankings = 200, mostNumbers = 100'000;
+    constexpr size_t mostRankings = 200, mostNumbers = 200'000;
     constexpr size_t longest = 16 << 10, mostShort = 32 << 20, mostLong = 16 << 20; // in bytes of texts
-    constexpr size_t mostGlimpsed = 30'000;
+    constexpr size_t mostGlimpsed = 120'000;                                        // a player takes 6 KB
     m_request.reset(); // ends the database's transaction, which undoes changes that weren't stored
     for (const std::string& ranking : m_unsettled) m_rankings.erase(ranking);
     m_unsettled.clear();

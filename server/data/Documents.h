@@ -59,6 +59,9 @@ public:
     /// Like Find, but the longest member may be missing, see SetLongest. For lists of many documents, of which only a
     /// few words are shown: these are read in half the time, and take less memory.
     const Json* Look(const std::string& kind, const std::string& id);
+    /// Looks at the next documents of this kind, so that later lists find them in memory. They come in the order of
+    /// their ids, after the id `last`, which becomes that of the last one. Returns false if there are no more.
+    bool LookAhead(const std::string& kind, std::string& last);
     /// Returns a document so that it can be changed. The next search among documents of this kind first writes the
     /// changes into the database, so that the document is found by its new keys.
     Json* Change(const std::string& kind, const std::string& id);
@@ -237,8 +240,8 @@ private:
 
     Sqlite m_database;
     std::map<std::string, KeysOf> m_kinds;
-    std::set<std::string> m_allowed; // the kinds of documents that can be made; empty: all
-    Opened m_open;                   // documents that this request has opened
+    std::set<std::string> m_allowed;            // the kinds of documents that can be made; empty: all
+    Opened m_open;                              // documents that this request has opened
     std::vector<Opened::value_type*> m_changed; // those of them that may have changed, or are gone
     /// Documents from earlier requests, unchanged since they were stored. If there are too many, those are dropped that
     /// nobody has needed lately.
@@ -252,7 +255,7 @@ private:
     Shelf m_short, m_long;
     Shelf m_glimpsed; // documents without their longest members
     std::string m_longest;
-    // kinds and ids of documents that were opened lately, by their numbers
+    // kinds and ids of documents in rankings, by their numbers
     std::unordered_map<int64_t, Name> m_numbers;
     // the current request's transaction; absent until the request has read something
     std::optional<Sqlite::Transaction> m_request;

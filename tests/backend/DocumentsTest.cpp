@@ -218,6 +218,19 @@ TEST_F(DocumentsTest, AreLookedAtWithoutWhatIsLongest)
     EXPECT_EQ(again.Look("player", "1"), nullptr);
 }
 
+TEST_F(DocumentsTest, AreAllInMemoryOnceTheyWereLookedAtAhead)
+{
+    constexpr int count = 25;
+    for (int i = 0; i < count; ++i) Add(std::to_string(i), "Ann", i);
+    ASSERT_TRUE(documents.Keep());
+    Documents later(Open(), {{"player", KeysOfPlayer}});
+    for (std::string last; later.LookAhead("player", last);) later.Forget();
+    later.Forget();
+    ASSERT_TRUE(Open().Run("delete from documents"));
+    for (int place = 0; place < count; ++place)
+        EXPECT_NE(later.LookAt(later.RankingOf("player", "score").At(static_cast<size_t>(place))), nullptr) << place;
+}
+
 TEST_F(DocumentsTest, AreOnlyMadeOfKindsThatSayWhomTheyAreAbout)
 {
     documents.AllowOnly({"player"});

@@ -117,7 +117,7 @@ TEST(ServerScale, DISABLED_ManyAccountsAreAsQuickAsAFew)
         std::printf("%d accounts: %ld MB in use, started in %.2f s, after an update in %.2f s\n", accounts,
                     MegabytesInUse(), start, update);
         EXPECT_LT(start, 5.0);
-        EXPECT_LT(MegabytesInUse(), 500);
+        EXPECT_LT(MegabytesInUse(), 1500);
     }
     constexpr double unnoticed = 1.0;
     for (const auto& [name, times] : milliseconds) {
