@@ -82,8 +82,8 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
     const std::vector<std::string> names = Players::UserNamesOf(call.player);
     if (!isIn && call.group["isMadeUp"].Bool() && !Contains(names, side["by"].Text()))
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who have enlisted it can change that.");
-    Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED,
-                       league["id"].Text(), {});
+    Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED, league["id"].Text(),
+                       {});
     side.Set("status", isIn ? 1 : 0);
     side.Set("by", call.player["attribs"]["username"]);
     side.Set("isMadeUp", call.group["isMadeUp"].Bool());

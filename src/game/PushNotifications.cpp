@@ -86,7 +86,7 @@ static void PlanTasksAndMessages()
 }
 
 /// Plans a notification for the time when the player's defenders have earned their maximum.
-static void PlanRivals()
+static void PlanDefendersFull()
 {
     const SquadIncome& income = PvPRivalProgressionData::Current()->Income();
     if (income.State() == SquadIncome::eState::ACTIVE)
@@ -193,7 +193,7 @@ void WholeGame::SetPushNotifications() const
     PlanDailyRewards();
     PlanTasksAndMessages();
     PlanRoadEnd();
-    PlanRivals();
+    PlanDefendersFull();
     PlanCages();
     PlanStarterPack();
 }

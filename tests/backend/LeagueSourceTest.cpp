@@ -147,8 +147,9 @@ protected:
     /// Returns the player's points on the server's board.
     double Known()
     {
-        return Ask(server, "leaderboards/user/username/Oak?lb_id=Week_0%3Apoints")["leaderboards"]["score"]["you"]
-                  ["score"].Double();
+        return Ask(server,
+                   "leaderboards/user/username/Oak?lb_id=Week_0%3Apoints")["leaderboards"]["score"]["you"]["score"]
+            .Double();
     }
     /// Begins a league that runs until `end`.
     static void Begin(LeagueSource& source, int64_t end)

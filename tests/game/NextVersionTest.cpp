@@ -1,6 +1,6 @@
-// A save that an imagined next version of the game has written: with another section, and another field in each of those
-// that always have the same fields. Where this version may play on with it, all of that stays. Where it may not, nothing
-// on the disk changes.
+// A save that an imagined next version of the game has written: with another section, and another field in each of
+// those that always have the same fields. Where this version may play on with it, all of that stays. Where it may not,
+// nothing on the disk changes.
 #include "engine/data/Files.h"
 #include "engine/data/KeptFiles.h"
 #include "engine/data/TemporaryFolder.h"
@@ -62,21 +62,13 @@ Json ForEachWrestler(const Json& saved, const std::string& field)
     return Text::Replace(saved.Text(), "~", "|" + field + "~") + "|" + field;
 }
 
-const Addition additions[] = {{"paidRewards", WithMember},
-                              {"myPlayerData", After("^")},
-                              {"MyCharacters", ForEachWrestler},
-                              {"Wallet", After("|")},
-                              {"AllianceData", After("|ALD|")},
-                              {"PlayerModeEnergy", Before(";")},
-                              {"GiftData", After("@")},
-                              {"TeamSystem", Before("^")},
-                              {"syncInfo", Before("#")},
-                              {"progessionData", WithMember},
-                              {"existingEventsData", InEachEvent},
-                              {"inbox", WithMember},
+const Addition additions[] = {
+    {"paidRewards", WithMember},    {"myPlayerData", After("^")},        {"MyCharacters", ForEachWrestler},
+    {"Wallet", After("|")},         {"AllianceData", After("|ALD|")},    {"PlayerModeEnergy", Before(";")},
+    {"GiftData", After("@")},       {"TeamSystem", Before("^")},         {"syncInfo", Before("#")},
+    {"progessionData", WithMember}, {"existingEventsData", InEachEvent}, {"inbox", WithMember},
 
-                              {"AchSaveData", WithMember},
-                              {"collnSysData", WithMember}};
+    {"AchSaveData", WithMember},    {"collnSysData", WithMember}};
 
 Json SectionIn(const Json& preferences, const std::string& key)
 {

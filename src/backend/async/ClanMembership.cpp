@@ -24,7 +24,7 @@ static bool IsClan(const std::shared_ptr<VXUserGroup>& group)
 }
 
 /// Whether the player has left the clan on another device: the game there has written this into the profile.
-static bool HasLeft(const VXUser& user, const QV_Clan& clan)
+static bool HasLeftSinceNoted(const VXUser& user, const QV_Clan& clan)
 {
     auto noted = QV_User::Create(user)->clanMiscData;
     return noted["clan_id"] == clan.id && noted["currently_joined"] == "0";
@@ -41,7 +41,7 @@ void ClanMembership::UpdateFromProfile(const VXUser& user, Tag tag)
     QV_ClansLeft& clansLeft = m_backend.player->clansLeftData;
     const int64_t left = told && !isBack ? clansLeft.ClanLeftTimestamp(QV_ClansLeft::KeyOf(told->id, told->name)) : 0;
     if (left > 0 && m_backend.TimeInSeconds() - left < slowest) told = nullptr;
-    if (held && !told && HasLeft(user, *held))
+    if (held && !told && HasLeftSinceNoted(user, *held))
         clansLeft.Add(QV_ClansLeft::KeyOf(held->id, held->name), m_backend.TimeInSeconds());
     if (held && !told) EndMembership(held->name, held->id, tag);
     if (held && told && held->id != told->id) Clear(held->id, false);

@@ -43,7 +43,7 @@ static std::shared_ptr<QV_ClanActivityData> MakeData(ActivityType kind)
 // --- Reading activities
 
 /// Returns when the player has logged in or joined the clan, whichever is later. Activities since then are new.
-static int64_t NewsBegin()
+static int64_t TimeFromWhichNewsCounts()
 {
     const QV_Player& player = *Manager::Instance()->player;
     return std::max<int64_t>(player.loggedInOn, player.recentClanJoinedTimestamp);
@@ -68,7 +68,7 @@ Activity QV_ClanActivities::AddActivity(const VXActivityRecord& record)
         activity = activities.emplace_back(std::make_shared<QV_ClanActivity>());
         activity->id = record.id;
     }
-    activity->bIsNew = isNew && record.creation_ts > NewsBegin();
+    activity->bIsNew = isNew && record.creation_ts > TimeFromWhichNewsCounts();
     lastActivityTimeStamp = std::max(lastActivityTimeStamp, record.creation_ts);
     CopyFrom(*clan, *activity, record, kind);
     return activity;
@@ -181,7 +181,7 @@ void QV_ClanActivities::ApplyNews(QV_Clan& clan, QV_ClanActivity& activity)
         if (isNews) ChangeOwner(clan, *activity.As<QV_ClanActivityOwnershipTransfer>());
         break;
     case CLAN_INFO_UPDATED:
-        isInfoOld |= activity.creationTimeStamp >= NewsBegin();
+        isInfoOld |= activity.creationTimeStamp >= TimeFromWhichNewsCounts();
         break;
     default:
         break;

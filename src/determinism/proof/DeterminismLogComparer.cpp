@@ -89,7 +89,7 @@ void FillFieldDiffs(const RunLogData& a, const RunLogData& b, int targetRel, Com
     if (!result.FieldDiffs.empty()) result.DiffDumpRel = after->first;
 }
 
-CompareResult& Without(CompareResult& result, CompareVerdict verdict, std::string why)
+CompareResult& RefuseToCompare(CompareResult& result, CompareVerdict verdict, std::string why)
 {
     result.Verdict = verdict;
     result.Note = std::move(why);
@@ -173,15 +173,15 @@ CompareResult DeterminismLogComparer::Compare(const RunLogData& a, const RunLogD
     result.RoundB = b.RoundBeganAt;
     for (const auto& [name, data] : {std::pair("A", &a), std::pair("B", &b)})
         if (data->Disabled)
-            return Without(result, CompareVerdict::NoVerdict,
-                           Text::Format("a run was disabled ({0}): ", name) + data->DisabledReason);
+            return RefuseToCompare(result, CompareVerdict::NoVerdict,
+                                   Text::Format("a run was disabled ({0}): ", name) + data->DisabledReason);
     for (const auto& [name, data] : {std::pair("A", &a), std::pair("B", &b)})
         if (data->RoundBeganAt < 0)
-            return Without(result, CompareVerdict::NoOverlap, Text::Format("round never began in {0}", name));
+            return RefuseToCompare(result, CompareVerdict::NoOverlap, Text::Format("round never began in {0}", name));
 
     const HashesByRel hashesA = ByRelative(a), hashesB = ByRelative(b);
     if (hashesA.empty() || hashesB.empty())
-        return Without(result, CompareVerdict::NoOverlap, "no frames at or after round start in both runs");
+        return RefuseToCompare(result, CompareVerdict::NoOverlap, "no frames at or after round start in both runs");
     // In matches between two devices, the comparison begins at the round's second step, since the devices' states still
     // differ in the first one.
     const int first = a.IsLockstep() && b.IsLockstep() ? 1 : 0;
@@ -194,7 +194,7 @@ CompareResult DeterminismLogComparer::Compare(const RunLogData& a, const RunLogD
         result.FirstDivergentRel = rel;
         break;
     }
-    if (result.FramesCompared == 0) return Without(result, CompareVerdict::NoOverlap, "no overlapping frames");
+    if (result.FramesCompared == 0) return RefuseToCompare(result, CompareVerdict::NoOverlap, "no overlapping frames");
     if (result.FirstDivergentRel < 0 && result.FirstRngDivergentRel < 0) return result;
 
     result.Verdict = CompareVerdict::Divergent;

@@ -92,7 +92,7 @@ bool TableExchange::OnDone(ByteReader done)
 
 void TableExchange::Tick(std::span<const BakeJob> jobs, size_t handled)
 {
-    if (IsDone()) return RepeatDone();
+    if (IsDone()) return RepeatDoneMessage();
     m_link.Start();
     try {
         if (m_hasGivenUp)
@@ -194,7 +194,7 @@ int TableExchange::SendDone()
 }
 
 /// Repeats the message "done" for some seconds: if it got lost, the other device would wait in vain.
-void TableExchange::RepeatDone()
+void TableExchange::RepeatDoneMessage()
 {
     constexpr double secondsLong = 5.0;
     double now = Time::RealSinceStart();

@@ -39,7 +39,7 @@ private:
     void LimitWaiting();
     int SendReports();
     int SendDone();
-    void RepeatDone();
+    void RepeatDoneMessage();
     void GiveUp(const std::string& why);
     void MarkMoment(double& moment) const;
 

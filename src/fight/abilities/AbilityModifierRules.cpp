@@ -41,13 +41,13 @@ Characters MembersOf(int player)
     return team ? Characters(team->m_CharDetailsList) : Characters();
 }
 
-bool HasSomebody(int player, bool isMale)
+bool HasMemberOfGender(int player, bool isMale)
 {
     return std::ranges::any_of(MembersOf(player), [&](const auto& character) { return character->m_IsMale == isMale; });
 }
 
 /// Whether the number of hits, blocks or reversals is exactly the one that the ability's modifiers ask for.
-bool HasCount(AbilityBase& ability, ModifiedEffect& effect)
+bool AppliesAtExactCount(AbilityBase& ability, ModifiedEffect& effect)
 {
     const auto counts = [](const AbilityModifier& modifier) {
         return modifier.modifierType >= Type::HIT_COUNT && modifier.modifierType <= Type::OPP_BLOCK_COUNT_ANY;
@@ -64,7 +64,7 @@ bool HasCount(AbilityBase& ability, ModifiedEffect& effect)
 
 /// Whether the fighter plays a special of one of the wanted tiers, and has played as many of them as the modifier
 /// wants.
-bool HasCard(AbilityBase& ability)
+bool PlaysCountedSpecial(AbilityBase& ability)
 {
     const ControlsScript& owner = ability.Owner();
     const Ptr<Card> card = owner.GetCurrentCard();
@@ -83,7 +83,7 @@ bool HasCard(AbilityBase& ability)
     return isListed(Attribute::COUNT, played);
 }
 
-bool HasClassmates(AbilityBase& ability, ModifiedEffect& effect)
+bool RaiseByClassmates(AbilityBase& ability, ModifiedEffect& effect)
 {
     const auto wanted = static_cast<eCharacterColors>(LastValue(ability, Attribute::CLASS_TYPE_LIST).value_or(0.0f));
     if (wanted == eCharacterColors::TRANSPERENT) return false;
@@ -108,15 +108,15 @@ bool IsInFight(AbilityBase& ability)
 
 /// The ability's modifiers ask for a man, or for a woman, in one of the two teams. Returns whether that team has one.
 /// "My team" is always player 1's, even for an ability of player 2.
-bool HasTeam(AbilityBase& ability)
+bool HasTeamOfGender(AbilityBase& ability)
 {
     bool holds = false;
     ForEachValue(ability, Attribute::TEAM_GENDER_TYPE, [&](const AbilityModifier&, float value) {
         const auto wanted = static_cast<eTeamGenderType>(static_cast<int>(value));
-        holds |= (wanted == eTeamGenderType::MY_TEAM_MALE && HasSomebody(1, true)) ||
-                 (wanted == eTeamGenderType::OPP_TEAM_MALE && HasSomebody(2, true)) ||
-                 (wanted == eTeamGenderType::MY_TEAM_FEMALE && HasSomebody(1, false)) ||
-                 (wanted == eTeamGenderType::OPP_TEAM_FEMALE && HasSomebody(2, false));
+        holds |= (wanted == eTeamGenderType::MY_TEAM_MALE && HasMemberOfGender(1, true)) ||
+                 (wanted == eTeamGenderType::OPP_TEAM_MALE && HasMemberOfGender(2, true)) ||
+                 (wanted == eTeamGenderType::MY_TEAM_FEMALE && HasMemberOfGender(1, false)) ||
+                 (wanted == eTeamGenderType::OPP_TEAM_FEMALE && HasMemberOfGender(2, false));
     });
     return holds;
 }
@@ -134,7 +134,7 @@ int CountHits(const AbilityBase& ability, const AbilityModifier& modifier)
 }
 
 /// Lets the effect grow with each hit. Returns false if no hit counts yet.
-bool GrowsByHits(AbilityBase& ability, ModifiedEffect& effect)
+bool RaiseByHits(AbilityBase& ability, ModifiedEffect& effect)
 {
     bool isAny = false;
     for (const AbilityModifier& modifier : ability.AbilityModifierList) {
@@ -148,7 +148,7 @@ bool GrowsByHits(AbilityBase& ability, ModifiedEffect& effect)
 }
 
 /// Makes the effect stronger for some seconds after enough hits. Returns false if there were too few.
-bool GrowsForAWhile(AbilityBase& ability, ModifiedEffect& effect)
+bool RaiseForAWhile(AbilityBase& ability, ModifiedEffect& effect)
 {
     bool isAny = false;
     for (const AbilityModifier& modifier : ability.AbilityModifierList) {
@@ -166,7 +166,7 @@ bool GrowsForAWhile(AbilityBase& ability, ModifiedEffect& effect)
 }
 
 /// Lets the effect grow with each ground move that follows an aerial one. Returns false if there is none yet.
-bool GrowsByHighAndLow(AbilityBase& ability, ModifiedEffect& effect)
+bool RaiseByHighAndLow(AbilityBase& ability, ModifiedEffect& effect)
 {
     if (!ability.memory.m_ActivateHighFly_Bonus || ability.memory.m_HighLowBonusCount < 1) return false;
     ForEachValue(ability, Attribute::PARAM_VALUE, [&](const AbilityModifier&, float value) {
@@ -175,7 +175,7 @@ bool GrowsByHighAndLow(AbilityBase& ability, ModifiedEffect& effect)
     return true;
 }
 
-bool GrowsWhenBehind(AbilityBase& ability, ModifiedEffect& effect)
+bool RaiseWhenBehind(AbilityBase& ability, ModifiedEffect& effect)
 {
     const auto more = LastValue(ability, Attribute::PARAM_VALUE);
     if (!more ||
@@ -219,7 +219,7 @@ bool SetThreshold(AbilityBase& ability)
     return threshold.has_value();
 }
 
-bool CountsNextMoves(AbilityBase& ability, ModifiedEffect& effect)
+bool RaiseForNextMoves(AbilityBase& ability, ModifiedEffect& effect)
 {
     const int limit = static_cast<int>(LastValue(ability, Attribute::COUNT).value_or(0.0f));
     const float factor = LastValue(ability, Attribute::PARAM_VALUE).value_or(0.0f);
@@ -231,7 +231,7 @@ bool CountsNextMoves(AbilityBase& ability, ModifiedEffect& effect)
     return true;
 }
 
-bool RewardsCombo(AbilityBase& ability, ModifiedEffect& effect)
+bool RaiseAfterCombo(AbilityBase& ability, ModifiedEffect& effect)
 {
     const auto factor = LastValue(ability, Attribute::PARAM_VALUE);
     if (!ability.memory.m_ActivateComboMoveBonus || !factor) return false;
@@ -240,33 +240,33 @@ bool RewardsCombo(AbilityBase& ability, ModifiedEffect& effect)
 }
 
 /// Whether the modifier's condition holds; absent for types that are handled elsewhere.
-std::optional<bool> Holds(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& effect)
+std::optional<bool> ApplyIfItHolds(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& effect)
 {
     switch (modifier.modifierType) {
     case Type::CARD_TYPE_COUNT:
-        return HasCard(ability);
+        return PlaysCountedSpecial(ability);
     case Type::INCREASE_PARAM_ON_CLASS_COUNT:
-        return HasClassmates(ability, effect);
+        return RaiseByClassmates(ability, effect);
     case Type::FIGHT_TYPE:
         return IsInFight(ability);
     case Type::TEAM_GENDER_TYPE:
-        return HasTeam(ability);
+        return HasTeamOfGender(ability);
     case Type::INCREASE_PARAM_ON_MOVE_TYPE_HIT:
-        return GrowsByHits(ability, effect);
+        return RaiseByHits(ability, effect);
     case Type::INCREASE_PARAM_ON_MOVE_TYPE_HITCOUNT_FOR_DURATION:
-        return GrowsForAWhile(ability, effect);
+        return RaiseForAWhile(ability, effect);
     case Type::INCREASE_PARAM_ON_HIGHLOW:
-        return GrowsByHighAndLow(ability, effect);
+        return RaiseByHighAndLow(ability, effect);
     case Type::INCREASE_PARAM_ON_OPP_HP_ADVANTAGE:
-        return GrowsWhenBehind(ability, effect);
+        return RaiseWhenBehind(ability, effect);
     case Type::MASK_ABILITY_UNTIL_TRIGGERED:
         return DrawMaskedAbility(modifier, ability);
     case Type::CHECK_DAMAGE_THRESHOLD:
         return SetThreshold(ability);
     case Type::INCREASE_DAMAGE_ON_NEXT_MOVES:
-        return CountsNextMoves(ability, effect);
+        return RaiseForNextMoves(ability, effect);
     case Type::APPLY_COMBO_DAMAGE_BONUS:
-        return RewardsCombo(ability, effect);
+        return RaiseAfterCombo(ability, effect);
     default:
         return std::nullopt;
     }
@@ -283,8 +283,8 @@ float ModifiedEffect::Capped(float value) const
 bool AbilityModifierRules::Process(AbilityModifier& modifier, AbilityBase& ability, ModifiedEffect& effect)
 {
     if (modifier.modifierType >= Type::HIT_COUNT && modifier.modifierType <= Type::OPP_BLOCK_COUNT_ANY)
-        return HasCount(ability, effect);
-    const std::optional<bool> holds = Holds(modifier, ability, effect);
+        return AppliesAtExactCount(ability, effect);
+    const std::optional<bool> holds = ApplyIfItHolds(modifier, ability, effect);
     if (!holds) return false;
     effect.isPlain = !*holds;
     return *holds;
@@ -304,7 +304,7 @@ ModifiedEffect AbilityModifierRules::Evaluate(AbilityBase& ability, float param)
 
 bool AbilityModifierRules::KeepsFromStart(AbilityModifier& modifier, AbilityBase& ability)
 {
-    if (modifier.modifierType == Type::TEAM_GENDER_TYPE) return !HasTeam(ability);
+    if (modifier.modifierType == Type::TEAM_GENDER_TYPE) return !HasTeamOfGender(ability);
     return modifier.modifierType != Type::FIGHT_TYPE || !IsInFight(ability);
 }
 

@@ -112,11 +112,11 @@ float ProbabilityOf(Trigger trigger, const char* end)
     return field ? *static_cast<const float*>(field->In(static_cast<const void*>(&Balance()))) : always;
 }
 
-float InPercent(float probability) { return probability <= 0.0f ? 1.0f : std::min(probability, always); }
+float AlwaysIfUnset(float probability) { return probability <= 0.0f ? 1.0f : std::min(probability, always); }
 
 /// Keeps a factor from raising a probability above 100 percent. If `factor` would do so, returns the factor that raises
 /// it to exactly 100 percent. If not, returns `otherwise`.
-float WithinAlways(float probability, float factor, float otherwise)
+float FactorUpToAlways(float probability, float factor, float otherwise)
 {
     return probability * factor > always ? always / probability : otherwise;
 }
@@ -180,8 +180,8 @@ void AbilityBase::SetProbabilities(eRarity rarity)
         factor *= ProbabilityFactorOf(rarity);
     if (m_triggerOnOppSuccess && !Contains(Balance().IGNORE_OPP_PROB, m_eTriggerType))
         factor *= Balance().ABILITY_OPP_PROB;
-    m_probabilityCalc = InPercent((m_probability + more) * factor);
-    m_probabilityMaxCalc = InPercent((m_probabilityMax + more) * factor);
+    m_probabilityCalc = AlwaysIfUnset((m_probability + more) * factor);
+    m_probabilityMaxCalc = AlwaysIfUnset((m_probabilityMax + more) * factor);
     if (m_eAbility == eCharacterAbility::HEALTH_REGEN_SIGNATURE) m_probability = m_probabilityMax = always;
 
     if (m_IsSigMoveAbility && m_SigProbability != 0.0f && m_SigProbabilityMax != 0.0f && a_charRef)
@@ -217,7 +217,7 @@ void AbilityBase::SetEnhanceProbability(float factor)
     if (Enhancing::CountsAll())
         enhance.probability *= factor;
     else
-        enhance.probability = WithinAlways(m_probabilityLerped, factor, factor);
+        enhance.probability = FactorUpToAlways(m_probabilityLerped, factor, factor);
 }
 
 void AbilityBase::SetEnhanceParam(float factor) { Enhancing::Combine(enhance.param, factor); }
@@ -234,7 +234,7 @@ void AbilityBase::AdjustSynergyDuration(float factor)
 
 void AbilityBase::AdjustSynergyProbability(float factor)
 {
-    synergy.probability = WithinAlways(m_probabilityLerped, factor, synergy.probability * factor);
+    synergy.probability = FactorUpToAlways(m_probabilityLerped, factor, synergy.probability * factor);
 }
 
 void AbilityBase::AdjustSynergyParam(float factor)

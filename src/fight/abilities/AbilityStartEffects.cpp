@@ -28,7 +28,7 @@ template <class T> T* PickAny(std::vector<T*>& candidates)
 }
 
 /// How many abilities the effect reaches: a whole number, at least one.
-int CountOf(const AbilityBase& ability)
+int CountInParam(const AbilityBase& ability)
 {
     const float param = ability.Param1();
     return std::isfinite(param) ? std::clamp(static_cast<int>(std::min(param, 1000.0f)), 1, 1000) : 1;
@@ -199,7 +199,7 @@ void AbilityBase::RemoveOpponents()
             advance.Design().m_DisplaySection != eAbilitySection::PASSIVE_ABILITY)
             designs.push_back(ability.Get());
     }
-    for (int left = CountOf(*this); left > 0; --left) {
+    for (int left = CountInParam(*this); left > 0; --left) {
         const bool isDesign = GetRandomAbilityIndex(2) == 1 && !designs.empty();
         if (AbilityBase* taken = PickAny(isDesign ? designs : regular)) {
             for (const Ptr<AbilityBase>& ability : taken->OfSameDesign()) {

@@ -25,7 +25,7 @@ constexpr float fullHealth = 100.0f; // full health in percent
 constexpr float perfectBelowHealth = 75.0f;
 constexpr float perfectAboveHealth = 15.0f;
 
-float ReducedBy(float value, float part) { return std::max(value - part, 0.0f); }
+float LoweredNotBelowZero(float value, float part) { return std::max(value - part, 0.0f); }
 
 /// By how much the difficulty may rise or fall during the fight. This depends on the curve ("arc") that it follows; the
 /// other curves don't use this number.
@@ -218,8 +218,8 @@ void TindraRandomAI::SetDifficulty(int difficulty)
     if (config.AIDifficultySetReversal)
         tuning.m_spReversalPercentage = tuning.m_avoidReversalPercent =
             std::lerp(config.AIDifficultySetReversalMin, config.AIDifficultySetReversalMax, hard);
-    tuning.parryAttemptPercent = ReducedBy(tuning.parryAttemptPercent, m_aiParrySynergyPercent);
-    tuning.m_spReversalPercentage = ReducedBy(tuning.m_spReversalPercentage, m_aiReveralSynergyPercent);
+    tuning.parryAttemptPercent = LoweredNotBelowZero(tuning.parryAttemptPercent, m_aiParrySynergyPercent);
+    tuning.m_spReversalPercentage = LoweredNotBelowZero(tuning.m_spReversalPercentage, m_aiReveralSynergyPercent);
     m_DEBUG_disableAllDecisions = row.m_DEBUG_disableAllDecisions;
     m_DEBUG_disableMakeDecisions = row.m_DEBUG_disableMakeDecisions;
     m_DEBUG_disableCounterDecisions = row.m_DEBUG_disableCounterDecisions;
@@ -246,9 +246,11 @@ void TindraRandomAI::MixMatrices(const OpponentBalanceInfo& row, float hard)
         m_weightMatrix.SetChargeParryRate(
             std::lerp(config.AIDifficultySetParryMin, config.AIDifficultySetParryMax, hard) * 100.0f);
     if (m_aiBlockSynergyPercent > 0.0f)
-        m_weightMatrix.AdjustT2TBlockRate(ReducedBy(m_weightMatrix.GetT2TBlockRate(), m_aiBlockSynergyPercent));
+        m_weightMatrix.AdjustT2TBlockRate(
+            LoweredNotBelowZero(m_weightMatrix.GetT2TBlockRate(), m_aiBlockSynergyPercent));
     if (m_aiParrySynergyPercent > 0.0f)
-        m_weightMatrix.AdjustChargeParryRate(ReducedBy(m_weightMatrix.GetChargeParryRate(), m_aiParrySynergyPercent));
+        m_weightMatrix.AdjustChargeParryRate(
+            LoweredNotBelowZero(m_weightMatrix.GetChargeParryRate(), m_aiParrySynergyPercent));
 }
 
 // --- Changes during the fight
@@ -286,7 +288,7 @@ void TindraRandomAI::CheckDifficultyArcAfterSpecial()
 
 // --- Preferences of abilities
 
-bool* TindraRandomAI::SafetyOf(eAbilityCategoryType category)
+bool* TindraRandomAI::ReversalFlagOf(eAbilityCategoryType category)
 {
     switch (category) {
     case eAbilityCategoryType::NO_REVERSE_CHARGE:
@@ -307,13 +309,13 @@ void TindraRandomAI::SetAbilityMovePref(int player, eAbilityCategoryType categor
         return;
     }
     if (const eMoveType move = MoveHelpedBy(category); move != eMoveType::MAX) abilityMove = move;
-    if (bool* isSafe = SafetyOf(category)) *isSafe = true;
+    if (bool* isSafe = ReversalFlagOf(category)) *isSafe = true;
 }
 
 void TindraRandomAI::CancelAbilityMovePref(int player, eAbilityCategoryType category)
 {
     if (player == GetPlayer()) {
-        if (bool* isSafe = SafetyOf(category)) *isSafe = false;
+        if (bool* isSafe = ReversalFlagOf(category)) *isSafe = false;
     } else if (category == eAbilityCategoryType::AUTO_REVERSE_ALL) {
         reverseAllActive = false;
     }

@@ -289,7 +289,7 @@ private:
     // table; `hard` is the share of the hard one, from 0 to 1.
     void MixMatrices(const OpponentBalanceInfo& row, float hard);
     void WeakenBySynergies(const CharacterDetails& player);
-    bool* SafetyOf(eAbilityCategoryType category);
+    bool* ReversalFlagOf(eAbilityCategoryType category);
 
     Pcg32RandomSource m_random{0};
     std::vector<Connection> m_hears;

@@ -35,7 +35,7 @@ static float SecondsLeftOfMove()
     return move ? KRN::SecondsOf(move->totalFrames - move->currentFrame) : 0.0f;
 }
 
-bool LandingView::KeepView(Camera& camera, const std::function<bool(const Mat4&, float)>& showsBoth, bool hasCut)
+bool LandingView::ResistCut(Camera& camera, const std::function<bool(const Mat4&, float)>& showsBoth, bool hasCut)
 {
     constexpr float secondsToStay = 1.5f; // after the landing, a cut may show one fighter alone again
     // Seconds after the landing, and until the move ends. A cut at the impact shows the landing, but a little later, a

@@ -19,7 +19,7 @@ public:
     /// Keeps the view in which a body has landed if the move's camera cuts to another one without both fighters, or to
     /// one that would end soon. `showsBoth` tells whether they are in the picture of a view with this opening angle.
     /// Returns whether the picture has a cut.
-    bool KeepView(Camera& camera, const std::function<bool(const Mat4&, float)>& showsBoth, bool hasCut);
+    bool ResistCut(Camera& camera, const std::function<bool(const Mat4&, float)>& showsBoth, bool hasCut);
 
 private:
     // by how many metres the last landing body shakes the camera up and down, and the seconds since it landed; at

@@ -120,7 +120,7 @@ void ViewKeeper::Move()
     const bool hasFightCut = since == FightCuts::Since::CUT;
     m_fighters.UpdateFighters(fighters, IsMove(), hasFightCut);
     const auto showsBoth = [&](const Mat4& view, float angle) { return m_fighters.AreShown(view, angle); };
-    const bool hasCut = m_landing.KeepView(*camera, showsBoth, hasFightCut);
+    const bool hasCut = m_landing.ResistCut(*camera, showsBoth, hasFightCut);
     ComeCloser(*camera, fighters, hasCut);
     if (const ControlsScript* winner = KRN::GetWinner()) {
         m_fighters.KeepFistsInPicture(*camera, *winner, hasCut);

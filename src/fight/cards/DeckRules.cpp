@@ -29,7 +29,7 @@ int CurrentArena()
 }
 
 /// Whether decks have holds: not in a player's first fights, so that nobody has to learn them yet.
-bool HasHolds() { return !TutorialManager::IsFirstFight(); }
+bool MayHaveHolds() { return !TutorialManager::IsFirstFight(); }
 
 /// Sets what the card costs if it is a shared special, a signature or a super. Cards of other tiers stay as they are.
 void SetCost(DeckObject& entry, float shared, float signature, float super)
@@ -65,7 +65,7 @@ bool DeckRules::FillCard(DeckObject entry, Card& card)
     if (m_fight && IsForSignatures(m_fight->m_matchType) && entry.m_tier == eCardTier::SP_SIGNATURE)
         card.m_isMatchSpecificMove = m_fight->m_matchType;
     if (!entry.IsFor(m_character.m_characterRarity) || !SuitsGender(card) || !SuitsSkill(entry) ||
-        !SuitsMatch(entry, card) || (card.m_isSubmission && !HasHolds()) || !SuitsOwnAbility(entry, card) ||
+        !SuitsMatch(entry, card) || (card.m_isSubmission && !MayHaveHolds()) || !SuitsOwnAbility(entry, card) ||
         !SuitsOpponentsAbility(entry))
         return false;
     ChangeCost(entry);

@@ -16,12 +16,12 @@ namespace {
 
 using Category = eAbilityCategoryType;
 
-bool IsOf(const Ptr<Card>& card, eMoveType type) { return card && card->m_type == type; }
-bool IsOf(const Ptr<Card>& card, eCardTier tier) { return card && card->m_specialTier == tier; }
+bool IsCardOfType(const Ptr<Card>& card, eMoveType type) { return card && card->m_type == type; }
+bool IsCardOfType(const Ptr<Card>& card, eCardTier tier) { return card && card->m_specialTier == tier; }
 
 float Power(float base, int exponent) { return Det::Math().PowInt(base, exponent); }
 /// The value times the factor of an ability; a factor of 0 changes nothing.
-float Times(float value, float factor) { return factor > 0.0f ? value * factor : value; }
+float TimesIfPositive(float value, float factor) { return factor > 0.0f ? value * factor : value; }
 
 /// Adds up the first parameters of the category's running abilities. An ability that runs several times at once counts
 /// as often.
@@ -36,7 +36,7 @@ float StackedSum(const CharacterDetails& character, Category category)
 }
 
 /// Returns what is left of the value after abilities have taken away this part of it.
-float Without(float value, float part) { return value * (1.0f - std::clamp(part, 0.0f, 1.0f)); }
+float ReducedByPart(float value, float part) { return value * (1.0f - std::clamp(part, 0.0f, 1.0f)); }
 
 /// Returns the part of a hit that a block stops, raised by the defender's abilities for better blocks.
 float ImprovedBlock(float part, const CharacterDetails& defender)
@@ -46,11 +46,11 @@ float ImprovedBlock(float part, const CharacterDetails& defender)
         const float param = ability.Param1();
         const int stacks = ability.ActiveCount();
         if (effect.isPlain) {
-            part = Times(part, Power(param, stacks));
+            part = TimesIfPositive(part, Power(param, stacks));
         } else if (effect.operatorType == eOperatorType::ADDITIVE) {
             part = effect.Capped(part + std::max((param + effect.param) * static_cast<float>(stacks), 0.0f));
         } else {
-            part = effect.Capped(Times(part, param * Power(effect.param + 1.0f, stacks)));
+            part = effect.Capped(TimesIfPositive(part, param * Power(effect.param + 1.0f, stacks)));
         }
         ability.Glow();
     });
@@ -67,7 +67,7 @@ float WeakenedBlock(float part, const CharacterDetails& attacker, Category categ
         if (!effect.isPlain && effect.operatorType == eOperatorType::ADDITIVE)
             part -= std::max(Power(param + effect.param, stacks), 0.0f);
         else
-            part = Times(part, Power(param * (effect.isPlain ? 1.0f : 1.0f + effect.param), stacks));
+            part = TimesIfPositive(part, Power(param * (effect.isPlain ? 1.0f : 1.0f + effect.param), stacks));
         ability.Glow();
     });
     return std::max(part, 0.0f);
@@ -106,7 +106,7 @@ float RaisedDamage(float damage, const CharacterDetails& attacker, Category cate
 void HealthManager::Block()
 {
     const Ptr<Card> card = Attacker().GetCurrentCard();
-    const bool isLight = IsOf(card, eMoveType::TAP), isHeavy = IsOf(card, eMoveType::SWIPE);
+    const bool isLight = IsCardOfType(card, eMoveType::TAP), isHeavy = IsCardOfType(card, eMoveType::SWIPE);
     if (KRN::IsInCinematicMode() || (isLight && HasRunning(OpponentsCharacter(), Category::PIERCE_BLOCK_LIGHT)) ||
         (isHeavy && HasRunning(OpponentsCharacter(), Category::PIERCE_BLOCK_HEAVY)))
         return;
@@ -167,21 +167,21 @@ float HealthManager::CriticalRate() const
     raise(Category::CRITICAL_RATE);
     raise(Category::CRITICAL_ALL);
     raise(Category::CRIT_RATE_UP_CRIT_DMG_UP);
-    raise(Category::CRITICAL_RATE_CHARGE, IsOf(card, eCardTier::SP_CHARGE));
-    raise(Category::CRITICAL_RATE_SP, IsOf(card, eCardTier::SP_SHARED));
-    raise(Category::CRITICAL_RATE_SIGNATURE, IsOf(card, eCardTier::SP_SIGNATURE));
-    raise(Category::CRITICAL_RATE_LIGHT, IsOf(card, eMoveType::TAP));
-    raise(Category::CRITICAL_RATE_HEAVY, IsOf(card, eMoveType::SWIPE));
+    raise(Category::CRITICAL_RATE_CHARGE, IsCardOfType(card, eCardTier::SP_CHARGE));
+    raise(Category::CRITICAL_RATE_SP, IsCardOfType(card, eCardTier::SP_SHARED));
+    raise(Category::CRITICAL_RATE_SIGNATURE, IsCardOfType(card, eCardTier::SP_SIGNATURE));
+    raise(Category::CRITICAL_RATE_LIGHT, IsCardOfType(card, eMoveType::TAP));
+    raise(Category::CRITICAL_RATE_HEAVY, IsCardOfType(card, eMoveType::SWIPE));
 
     constexpr float lessPerStack = 0.05f, mostLess = 0.99f;
-    rate = Without(rate, StackedSum(defender, Category::REDUCE_CRITICAL_ALL));
+    rate = ReducedByPart(rate, StackedSum(defender, Category::REDUCE_CRITICAL_ALL));
     const int healingStacks = CountStacks(attacker, Category::HEALTH_REGEN_CRIT_DMG_UP_CRIT_RATE_DOWN);
-    rate = Without(rate, std::min(lessPerStack * static_cast<float>(healingStacks), mostLess));
-    rate = Without(rate, StackedSum(defender, Category::REDUCE_CRITICAL_RATE));
+    rate = ReducedByPart(rate, std::min(lessPerStack * static_cast<float>(healingStacks), mostLess));
+    rate = ReducedByPart(rate, StackedSum(defender, Category::REDUCE_CRITICAL_RATE));
     if (!card || !IsSpecialOrCharge(card->m_specialTier)) return rate;
 
     const auto isCertain = [&](Category category, eCardTier tier) {
-        return IsOf(card, tier) && HasRunning(attacker, category);
+        return IsCardOfType(card, tier) && HasRunning(attacker, category);
     };
     if (HasRunning(attacker, Category::CRITICAL_NEXT_ALL) ||
         isCertain(Category::CRITICAL_NEXT_CHARGE, eCardTier::SP_CHARGE) ||
@@ -194,7 +194,7 @@ float HealthManager::CriticalRate() const
 float HealthManager::CriticalDamage() const
 {
     const Ptr<Card> card = Attacker().GetCurrentCard();
-    const bool isLight = IsOf(card, eMoveType::TAP), isHeavy = IsOf(card, eMoveType::SWIPE);
+    const bool isLight = IsCardOfType(card, eMoveType::TAP), isHeavy = IsCardOfType(card, eMoveType::SWIPE);
     float damage = OpponentsCharacter().m_CritDamageClassBonus;
     const auto raise = [&](Category category, bool condition = true) {
         if (condition) damage = RaisedDamage(damage, OpponentsCharacter(), category);
@@ -202,14 +202,14 @@ float HealthManager::CriticalDamage() const
     raise(Category::CRITICAL_DAMAGE);
     raise(Category::CRITICAL_ALL);
     raise(Category::CRIT_RATE_UP_CRIT_DMG_UP);
-    raise(Category::CRITICAL_DAMAGE_SPECIAL, IsOf(card, eCardTier::SP_SHARED));
+    raise(Category::CRITICAL_DAMAGE_SPECIAL, IsCardOfType(card, eCardTier::SP_SHARED));
     raise(Category::CRITICAL_DAMAGE_T2T, isLight || isHeavy);
     raise(Category::CRITICAL_DAMAGE_LIGHT, isLight);
     raise(Category::CRITICAL_DAMAGE_HEAVY, isHeavy);
-    raise(Category::CRITICAL_DAMAGE_CHARGE, IsOf(card, eCardTier::SP_CHARGE));
-    raise(Category::CRITICAL_DAMAGE_SIGNATURE, IsOf(card, eCardTier::SP_SIGNATURE));
-    damage = Without(damage, StackedSum(OwnCharacter(), Category::REDUCE_CRITICAL_ALL));
-    damage = Without(damage, StackedSum(OwnCharacter(), Category::REDUCE_CRITICAL_DAMAGE));
+    raise(Category::CRITICAL_DAMAGE_CHARGE, IsCardOfType(card, eCardTier::SP_CHARGE));
+    raise(Category::CRITICAL_DAMAGE_SIGNATURE, IsCardOfType(card, eCardTier::SP_SIGNATURE));
+    damage = ReducedByPart(damage, StackedSum(OwnCharacter(), Category::REDUCE_CRITICAL_ALL));
+    damage = ReducedByPart(damage, StackedSum(OwnCharacter(), Category::REDUCE_CRITICAL_DAMAGE));
 
     // A talent takes off a part of the critical damage for each whole tenth of the defender's block.
     const float tenths = std::floor(OwnCharacter().m_BlockPrevent / 0.1f);

@@ -295,7 +295,7 @@ void HealthManager::LimitDamage()
 
 /// Strengthens abilities that can only begin after another one (their parent), if the parent lets them grow with each
 /// hit that the fighter takes.
-void HealthManager::GrowChildren()
+void HealthManager::RaiseChildAbilities()
 {
     constexpr float most = 100.0f;
     if (m_TotalDamage <= 0.0f) return;

@@ -24,7 +24,7 @@ using Trigger = eAbilityTriggerType;
 using Category = eAbilityCategoryType;
 
 /// Whether the attack is a reversal, or the grip that begins a special.
-bool IsGrip(const MoveInfo& attack)
+bool IsPartOfHold(const MoveInfo& attack)
 {
     return attack.m_reversalType == eReversalResult::INIT_1 || attack.m_reversalType == eReversalResult::INIT_2 ||
            attack.m_reversalType == eReversalResult::REACTION_REVERSE;
@@ -49,7 +49,8 @@ bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, 
     ModifyRawDamage(damage, attack.Get());
     m_TotalDamage = damage;
 
-    const bool isGrip = attack && IsGrip(*attack), isHold = attack && attack->m_reversalType == eReversalResult::LOOP;
+    const bool isGrip = attack && IsPartOfHold(*attack),
+               isHold = attack && attack->m_reversalType == eReversalResult::LOOP;
     const bool mayBeCritical = isCriticalValid && !isGrip && !isHold;
     const bool isShown = (!isDrain || mayBeCritical) && (isForced || !IsOfEvent(Attacker().GetCurrentCard()));
     if (isGrip && hit && hit->unblockable) m_TotalDamage = 0.0f;
@@ -70,7 +71,7 @@ bool HealthManager::DamageMe(float& damage, Ptr<MoveInfo> attack, Ptr<Hit> hit, 
     StoreAndRelease(isBlocked);
     ApplyHealthLost();
     LimitDamage();
-    GrowChildren();
+    RaiseChildAbilities();
     LowerHealth();
     if (m_TotalDamage > 0.0f) Show(isShown);
     KeepUnhurt();

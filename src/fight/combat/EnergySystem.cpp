@@ -124,7 +124,7 @@ void StartChange(EnergySystem& energy, float amount, int times, float betweenSec
     Det::StartCoroutine(&energy, change);
 }
 
-bool HasSupers(eRarity rarity)
+bool CanHaveSuper(eRarity rarity)
 {
     return rarity == eRarity::STAR_4 || rarity == eRarity::STAR_5 || rarity == eRarity::STAR_6 ||
            rarity == eRarity::STAR_7;
@@ -157,7 +157,7 @@ void EnergySystem::AssignEnergySystemMax()
     if (fight && fight->m_matchType == eMatchType::SUBMISSION)
         m_maxEnergy = Variables().m_MaxEnergySubmission;
     else
-        m_maxEnergy = fighter && HasSupers(fighter->m_CharacterDetailsRef->m_characterRarity)
+        m_maxEnergy = fighter && CanHaveSuper(fighter->m_CharacterDetailsRef->m_characterRarity)
                           ? Variables().m_MaxEnergySuper
                           : Variables().m_MaxEnergy;
 }
@@ -177,7 +177,7 @@ float EnergySystem::RatingFactor() const
 }
 
 /// Notes for the reports which specials the fighter can pay for since this gain of energy.
-static void CountReady(const ControlsScript& fighter, float before, float now)
+static void CountSpecialsJustAffordable(const ControlsScript& fighter, float before, float now)
 {
     const Ptr<MoveMapBase> moves = now > before && !fighter.isReplaying ? fighter.GetMyMoveMap() : nullptr;
     for (size_t i = 0; moves && i < std::size(specialButtons); ++i) {
@@ -197,7 +197,7 @@ void EnergySystem::Change(float value, bool isEnergyAbility)
     const float factor =
         m_ftueMultiplier * m_ratingMismatchMultiplier * fighter->m_CharacterDetailsRef->m_enhanceEnergy;
     const float before = std::exchange(m_energy, std::clamp(m_energy + value * factor, 0.0f, m_maxEnergy));
-    CountReady(*fighter, before, m_energy);
+    CountSpecialsJustAffordable(*fighter, before, m_energy);
     if (m_energy >= m_maxEnergy && !std::exchange(m_IsFullEnergyTriggered, true)) TriggerFullEnergy(*fighter);
 }
 

@@ -185,7 +185,7 @@ private:
     void StoreAndRelease(bool isBlocked);
     void ApplyHealthLost();
     void LimitDamage();
-    void GrowChildren();
+    void RaiseChildAbilities();
     void ApplyFightingSpirit();
 
     // Functions that are called in each step (HealthOverTime.cpp)

@@ -25,16 +25,16 @@ float FullSeconds(const AbilityBase& ability)
 }
 
 /// Health points a second. They are proportional to the strength of the fighter who has the ability.
-float RateOf(const AbilityBase& ability)
+float BleedPerSecond(const AbilityBase& ability)
 {
     return ability.a_charRef->m_DamageClassBonus * GameVariables::Instance().CardDamageVariables.DAMAGE_ABILITY_BLEED *
            ability.Param1() * static_cast<float>(ability.ActiveCount()) / FullSeconds(ability);
 }
 
-float RateOf(const CharacterDetails& character, Category category)
+float BleedPerSecond(const CharacterDetails& character, Category category)
 {
     float rate = 0.0f;
-    ForEachRunning(character, category, [&](const AbilityBase& ability) { rate += RateOf(ability); });
+    ForEachRunning(character, category, [&](const AbilityBase& ability) { rate += BleedPerSecond(ability); });
     return rate;
 }
 
@@ -67,7 +67,7 @@ float HealingOf(AbilityBase& ability, int starts, float dealt)
         if (turn && static_cast<int>(*turn) == starts) factor = found;
     }
     const float ofLastHit = ability.Duration() > 0.0f ? ofHit * dealt / ability.Duration() : 0.0f;
-    return RateOf(ability) * factor + ofLastHit;
+    return BleedPerSecond(ability) * factor + ofLastHit;
 }
 
 /// The healing by a talent, which gives some health each second.
@@ -134,13 +134,13 @@ void HealthManager::Regenerate(float step)
         rate += HealingOf(ability, healthRegenCount, opponent.m_TotalDamageCached);
     });
     ForEachRunning(OwnCharacter(), Category::HEALTH_REGEN_ON_CRIT, [&](AbilityBase& ability) {
-        if (m_regeneration.Acts(ability, step)) rate += RateOf(ability);
+        if (m_regeneration.Acts(ability, step)) rate += BleedPerSecond(ability);
     });
-    rate += RateOf(OwnCharacter(), Category::HEALTH_REGEN_CRIT_DMG_UP_CRIT_RATE_DOWN);
+    rate += BleedPerSecond(OwnCharacter(), Category::HEALTH_REGEN_CRIT_DMG_UP_CRIT_RATE_DOWN);
     if (rate > 0.0f) rate *= 1.0f - Infection(OpponentsCharacter());
 
     if (opponent.m_CurrentHealth > 0.0f && !HasRunning(OpponentsCharacter(), Category::NO_DAMAGE))
-        rate += RateOf(OwnCharacter(), Category::HEALTH_STEAL);
+        rate += BleedPerSecond(OwnCharacter(), Category::HEALTH_STEAL);
     ForEachRunning(OwnCharacter(), Category::TAG_IN_HEALTH_GAIN, [&](const AbilityBase& ability) {
         rate += PartnersHealth() * ability.Param1() / FullSeconds(ability);
     });
@@ -173,14 +173,14 @@ void HealthManager::Bleed(float step)
     float rate = 0.0f;
     ForEachRunning(OpponentsCharacter(), Category::HEALTH_BLEED, [&](AbilityBase& ability) {
         ability.FlashFor(FullSeconds(ability));
-        rate += RateOf(ability);
+        rate += BleedPerSecond(ability);
     });
     for (Category category : {Category::POISON, Category::ATROPHY, Category::HEALTH_STEAL})
-        rate += RateOf(OpponentsCharacter(), category);
+        rate += BleedPerSecond(OpponentsCharacter(), category);
     ForEachRunning(OpponentsCharacter(), Category::HEALTH_BLEED_ON_CRIT, [&](AbilityBase& ability) {
-        if (m_bleed.Acts(ability, step)) rate += RateOf(ability);
+        if (m_bleed.Acts(ability, step)) rate += BleedPerSecond(ability);
     });
-    rate += RateOf(OwnCharacter(), Category::SELF_HEALTH_BLEED_ZORED);
+    rate += BleedPerSecond(OwnCharacter(), Category::SELF_HEALTH_BLEED_ZORED);
     if (rate <= 0.0f && m_bled.amount == 0.0f) {
         m_bled = {};
         return;

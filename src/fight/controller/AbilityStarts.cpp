@@ -16,7 +16,7 @@ using Trigger = eAbilityTriggerType;
 
 /// Evaluates those of the ability's modifiers for which `isAsked` is true, until one of them says that the others
 /// needn't be evaluated.
-template <class IsAsked> void AskModifiers(AbilityBase& ability, IsAsked isAsked)
+template <class IsAsked> void ApplyFirstModifier(AbilityBase& ability, IsAsked isAsked)
 {
     ModifiedEffect effect;
     for (AbilityModifier& modifier : ability.AbilityModifierList)
@@ -26,7 +26,7 @@ template <class IsAsked> void AskModifiers(AbilityBase& ability, IsAsked isAsked
 void ChooseMaskedAbilities(const CharacterDetails& character)
 {
     ForEachRunning(character, eAbilityCategoryType::MASK, [](AbilityBase& ability) {
-        AskModifiers(ability, [](AbilityModifier& modifier) {
+        ApplyFirstModifier(ability, [](AbilityModifier& modifier) {
             modifier.isMaskedAbilityChosen = false;
             return true;
         });
@@ -36,7 +36,7 @@ void ChooseMaskedAbilities(const CharacterDetails& character)
 void CheckDamageThresholds(const CharacterDetails& character)
 {
     for (const Ptr<AbilityBase>& ability : CharacterAbilities::GetAllAbilities(character))
-        AskModifiers(*ability, [](const AbilityModifier& modifier) {
+        ApplyFirstModifier(*ability, [](const AbilityModifier& modifier) {
             return modifier.modifierType == eAbilityModifierTypes::CHECK_DAMAGE_THRESHOLD;
         });
 }

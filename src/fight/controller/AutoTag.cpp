@@ -13,14 +13,14 @@ namespace {
 
 constexpr const char* tagKey = "AutoTag";
 
-void Calm(ControlsScript& fighter)
+void EndMoveAndCard(ControlsScript& fighter)
 {
     fighter.KillCurrentMove(false);
     fighter.KillCurrentCard();
     fighter.isCinematic = fighter.special.isInSpecialMoveFlow = false;
 }
 
-void ShowAbilities(const CharacterDetails& character)
+void FlashAutoTag(const CharacterDetails& character)
 {
     ForEachRunning(character, eAbilityCategoryType::AUTO_TAG, [](AbilityBase& ability) {
         if (ability.isPassive) ability.FlashFor(1.0f);
@@ -28,17 +28,17 @@ void ShowAbilities(const CharacterDetails& character)
 }
 
 /// Sends the fighter to the corner, as if the player had called for the partner.
-void HandOver(ControlsScript& fighter)
+void TagPartnerIn(ControlsScript& fighter)
 {
     TagTeam& team = *fighter.m_myTagPlayer->m_myTeam;
     const int partner = team.FindPartner(1);
-    Calm(*fighter.opControlsScript);
-    Calm(fighter);
+    EndMoveAndCard(*fighter.opControlsScript);
+    EndMoveAndCard(fighter);
     ControlsScript::ForgetInputs();
     if (partner < 0) return;
     team.m_playerToBeTaggedIn = partner;
     Presses::Play(fighter.playerNum, eButton::TAG);
-    ShowAbilities(*fighter.m_CharacterDetailsRef);
+    FlashAutoTag(*fighter.m_CharacterDetailsRef);
 }
 
 /// Brings in the partner once both fighters stand.
@@ -51,7 +51,7 @@ struct AutoTagRoutine : StepRoutine
         ROUTINE_BEGIN;
         ROUTINE_WAIT_UNTIL(fighter->currentState == PossibleStates::Stand);
         ROUTINE_WAIT_UNTIL(fighter->opControlsScript->currentState == PossibleStates::Stand);
-        HandOver(*fighter);
+        TagPartnerIn(*fighter);
         ROUTINE_END;
     }
     void Describe(Fields& f) override

@@ -29,7 +29,7 @@ namespace {
 constexpr float blendSeconds = 0.2f;
 
 /// Whether a block in the fighter's posture can stop such a hit.
-bool MeetsHit(const ControlsScript& fighter, HitType hit, bool isAllowedInAir)
+bool BlockCovers(const ControlsScript& fighter, HitType hit, bool isAllowedInAir)
 {
     const bool isGrounded = fighter.myPhysicsScript->IsGrounded();
     const bool isCrouching = fighter.currentState == PossibleStates::Crouch;
@@ -97,7 +97,7 @@ void StopCharge(ControlsScript& fighter)
     ReportParry(fighter);
 }
 
-bool IsInit(const Ptr<MoveInfo>& move) { return move && move->m_reversalType == eReversalResult::INIT_1; }
+bool IsInitialGrip(const Ptr<MoveInfo>& move) { return move && move->m_reversalType == eReversalResult::INIT_1; }
 
 /// Stuns the attacker after a blocked attack; the computer for longer than a person.
 void PunishAttacker(ControlsScript& fighter, const Hit& hit)
@@ -106,7 +106,7 @@ void PunishAttacker(ControlsScript& fighter, const Hit& hit)
     const bool isComputer = !KRN::IsPerson(attacker.playerNum);
     if (hit.isComboEnder)
         StunAttacker(attacker, isComputer ? fighter.stun.blockedStunFrames_AI : fighter.stun.blockedStunFrames);
-    if (IsInit(attacker.currentMove) && !hit.unblockable)
+    if (IsInitialGrip(attacker.currentMove) && !hit.unblockable)
         StunAttacker(attacker, isComputer ? fighter.stun.initBlockStunFrames_AI : fighter.stun.initBlockStunFrames);
     if (attacker.stun.stunTime > 0.0f) attacker.currentSubState = SubStates::Stunned;
     attacker.ApplyStun();
@@ -114,7 +114,7 @@ void PunishAttacker(ControlsScript& fighter, const Hit& hit)
 
 void HoldInBlock(ControlsScript& fighter, const Hit& hit, int remainingFrames)
 {
-    if (IsInit(fighter.opControlsScript->currentMove) || hit.isComboEnder) return;
+    if (IsInitialGrip(fighter.opControlsScript->currentMove) || hit.isComboEnder) return;
     Det::Scheduler().Cancel(&fighter, "ResetStun");
     fighter.ResetStun();
     fighter.stun.blockStunned = true;
@@ -152,7 +152,7 @@ void PlayBlockedHit(ControlsScript& fighter, const Hit& hit)
         moveSet.GetAnimationLengh(fighter.currentHitAnimation) / stun + fighter.stun.stunTime * 0.5f;
 }
 
-float LengthenedBy(Sizes space)
+float PauseFactor(Sizes space)
 {
     switch (space) {
     case Sizes::Small:
@@ -178,7 +178,7 @@ void ResetHitLater(const ControlsScript& fighter, const Hit& hit)
     const HitTypeOptions& effects = KRN::config->blockOptions.blockHitEffects;
     const float seconds = effects.autoHitStop ? fighter.GetHitFreezingTime(hit.hitStrength) : effects.hitStop;
     KRN::DelaySynchronizedAction({fighter.myHitBoxesScript, &HitBoxesScript::ResetHit},
-                                 seconds * LengthenedBy(hit.spaceBetweenHits));
+                                 seconds * PauseFactor(hit.spaceBetweenHits));
 }
 
 void PushBack(ControlsScript& fighter, const Hit& hit)
@@ -193,13 +193,13 @@ void PushBack(ControlsScript& fighter, const Hit& hit)
 bool ControlsScript::TestBlockStances(HitType hitType) const
 {
     const BlockOptions& options = KRN::config->blockOptions;
-    return options.blockType != BlockType::None && MeetsHit(*this, hitType, options.allowAirBlock);
+    return options.blockType != BlockType::None && BlockCovers(*this, hitType, options.allowAirBlock);
 }
 
 bool ControlsScript::TestParryStances(HitType hitType) const
 {
     const BlockOptions& options = KRN::config->blockOptions;
-    return options.parryType != ParryType::None && MeetsHit(*this, hitType, options.allowAirParry);
+    return options.parryType != ParryType::None && BlockCovers(*this, hitType, options.allowAirParry);
 }
 
 void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span<const Vec3> location)
@@ -235,7 +235,7 @@ void ControlsScript::GetHitBlocking(Ptr<Hit> hit, int remainingFrames, std::span
     PushBack(*this, *hit);
     m_hitWasBlocked = true;
     if (m_callBackMgr) m_callBackMgr->OnBlockHit(hit);
-    if (!IsInit(attacker.currentMove)) return;
+    if (!IsInitialGrip(attacker.currentMove)) return;
     ReportBlockedSpecial(attacker);
     attacker.KillCurrentMove(false);
     attacker.SetCurrentCard(nullptr);

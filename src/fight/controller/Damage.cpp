@@ -122,7 +122,7 @@ void ShareEnergy(ControlsScript& fighter, float damage, bool isBlocking)
 
 /// Whether something else decides what happens to a fighter without health: a special, a move that goes on, or the
 /// rules of a submission match.
-bool IsDecidedElsewhere(const ControlsScript& fighter)
+bool GoesOnWithoutHealth(const ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& attack = fighter.opControlsScript->currentMove;
     const FightBase* fight = GameManager::CurrentFight();
@@ -131,7 +131,7 @@ bool IsDecidedElsewhere(const ControlsScript& fighter)
 }
 
 /// Lets the abilities begin that wait until the fighter has no health left. One of them may bring in a partner.
-void FallToZeroHealth(ControlsScript& fighter)
+void TriggerZeroHealthAbilities(ControlsScript& fighter)
 {
     fighter.opControlsScript->CheckForAutoTagAbilityTrigger();
     if (!std::exchange(fighter.held.m_eSavedTriggerForZeroHealth, false)) return;
@@ -141,7 +141,7 @@ void FallToZeroHealth(ControlsScript& fighter)
 
 /// Whether an ability brings in a partner for the fighter. An ability that lasts for the whole fight does so only the
 /// first time; later the fighter may be stunned.
-bool IsRelieved(const ControlsScript& fighter, bool isFirstTime)
+bool IsSavedByAutoTag(const ControlsScript& fighter, bool isFirstTime)
 {
     const Ptr<AbilityBase> help =
         CharacterAbilities::GetRunningAbilityByCategory(*fighter.m_CharacterDetailsRef, eAbilityCategoryType::AUTO_TAG);
@@ -189,9 +189,9 @@ void ControlsScript::TakeDamage(float damage, Ptr<Hit> hit, bool isBlocking)
     if (after < MINIMUM_HEALTH) myInfo->currentLifePoints = MINIMUM_HEALTH;
     const bool isFirstTime = before > 0.0f && after <= 0.0f;
     if (isFirstTime) held.m_eSavedTriggerForZeroHealth = true;
-    if (after > 0.0f || isBlocking || IsDecidedElsewhere(*this)) return;
-    if (isFirstTime) FallToZeroHealth(*this);
-    if (!IsRelieved(*this, isFirstTime)) StunWithoutHealth(*this);
+    if (after > 0.0f || isBlocking || GoesOnWithoutHealth(*this)) return;
+    if (isFirstTime) TriggerZeroHealthAbilities(*this);
+    if (!IsSavedByAutoTag(*this, isFirstTime)) StunWithoutHealth(*this);
 }
 
 // --- Stuns

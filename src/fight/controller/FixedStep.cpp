@@ -41,7 +41,7 @@ constexpr int reportedFrames = 2;
 constexpr float roundEndsAgainSeconds = 1.0f;
 
 /// Gives the second fighter an alternative colour if both are the same character.
-void TellApart(const ControlsScript& fighter)
+void TintSecondOfSameCharacter(const ControlsScript& fighter)
 {
     const KRNCharacterInfo& info = *fighter.myInfo;
     if (!info.enableAlternativeColor || fighter.playerNum == 1 || info.characterName != fighter.opInfo->characterName)
@@ -52,7 +52,7 @@ void TellApart(const ControlsScript& fighter)
 void ConnectToOpponent(ControlsScript& fighter)
 {
     fighter.SetOpponentAfterTagComplete(*fighter.opponent->Get<ControlsScript>());
-    TellApart(fighter);
+    TintSecondOfSameCharacter(fighter);
     fighter.PlayMyIdleMove();
 }
 
@@ -171,7 +171,7 @@ void ForceStand(ControlsScript& fighter)
     fighter.CheckRepeatMoveTrigger();
 }
 
-void KeepStanding(ControlsScript& fighter, const KRNController& controller)
+void StandOrLeaveBlock(ControlsScript& fighter, const KRNController& controller)
 {
     if (!IsStandingFree(fighter, controller))
         LeaveBlock(fighter, controller);
@@ -277,7 +277,7 @@ bool IsStunned(const ControlsScript& fighter)
 }
 
 /// Begins the fighter's intro: player 1's fighter walks in first, then the opponent.
-void WalkIn(ControlsScript& fighter)
+void ScheduleIntro(ControlsScript& fighter)
 {
     constexpr const char* key = "PlayIntroAnimationWithDelay";
     if (fighter.introPlayed || fighter.currentMove || !fighter.IsActive()) return;
@@ -355,7 +355,7 @@ void ControlsScript::DoFixedUpdate()
     validateRotation();
     ReportInputs(*this, controller);
     FollowClip(*this);
-    KeepStanding(*this, controller);
+    StandOrLeaveBlock(*this, controller);
     if (LadderMeter::LetsClimb(*this)) return ClimbLadder(*this);
     if (!IsIdling(*this))
         afkTimer = 0.0f;
@@ -369,7 +369,7 @@ void ControlsScript::DoFixedUpdate()
     if (currentMove) ReadMove(currentMove);
     if (IsStunned(*this)) ApplyStun();
     myPhysicsScript->ApplyForces(currentMove);
-    WalkIn(*this);
+    ScheduleIntro(*this);
     WalkToTarget(*this);
     CharacterAbilities::AbilitiesUpdate_Revamp(*m_CharacterDetailsRef, playerNum);
 }

@@ -39,7 +39,7 @@ namespace {
 
 constexpr Vec3 nearer{0.0f, 0.0f, 0.5f};
 
-void Dodge(const ControlsScript& fighter)
+void RewardDodge(const ControlsScript& fighter)
 {
     fighter.TriggerAbilities(eAbilityTriggerType::DODGE_SUCCESS);
     fighter.TriggerAbilities(eAbilityTriggerType::ALL);
@@ -50,7 +50,7 @@ void Dodge(const ControlsScript& fighter)
 }
 
 /// Lets the commentators mention an exchange of blows now and then.
-void MentionExchange(const ControlsScript& fighter)
+void CommentOnExchange(const ControlsScript& fighter)
 {
     LevelManager* level = KRN::MyLevelManager.Get();
     const Ptr<MoveInfo>& attack = fighter.opControlsScript->currentMove;
@@ -184,7 +184,7 @@ Ptr<BasicMoveInfo> ChooseReaction(ControlsScript& fighter, const Hit& hit)
     return reaction;
 }
 
-void LoseMove(ControlsScript& fighter)
+void EndMoveByHit(ControlsScript& fighter)
 {
     const Ptr<MoveInfo>& move = fighter.currentMove;
     if (!move || move->hitAnimationOverride) return;
@@ -282,7 +282,7 @@ void React(ControlsScript& fighter, const Hit& hit, int remainingFrames, const P
 }
 
 /// Lets the struck fighter stand still for a moment, to make the blow felt.
-void StandStill(ControlsScript& fighter, const Hit& hit)
+void FreezeByHit(ControlsScript& fighter, const Hit& hit)
 {
     const float seconds = fighter.GetHitFreezingTime(hit.hitStrength);
     if (seconds <= 0.0f || hit.damageOnHit <= 0.0f) return;
@@ -321,7 +321,7 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     ControlsScript& attacker = *opControlsScript;
     hitStunDeceleration = 0.0f;
     if (currentMove && currentMove->m_IsInDodge) {
-        Dodge(*this);
+        RewardDodge(*this);
         return;
     }
     if (Hands::Of(playerNum).IsChangingPlaces()) return;
@@ -330,7 +330,7 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     AdvanceAbility::CaptureHit(playerNum);
     const Ptr<Card> card = attacker.GetCurrentCard();
     CharacterAbilities::updateActiveModifierMoveHitCount(card ? card->m_type : eMoveType::NONE, attacker.playerNum);
-    MentionExchange(*this);
+    CommentOnExchange(*this);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     if (playerNum == 2) UpdatePlayerHitCount(*this);
     ReportStrike(attacker);
@@ -346,14 +346,14 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     PullToAttacker(*this, hit->pullEnemyIn);
     const Ptr<BasicMoveInfo> reaction = ChooseReaction(*this, *hit);
     const HitTypeOptions& effects = HitEffects::EffectsOfStrength(*hit);
-    LoseMove(*this);
+    EndMoveByHit(*this);
     AnnounceFirstHit(*this);
     DamageMe(hit->damageOnHit, hit->doesntKill, hit);
     HitEffects::ShowHit(*this, *hit, location);
     KRN::DelaySynchronizedAction({myHitBoxesScript, &HitBoxesScript::ResetHit},
                                  effects.autoHitStop ? effects.freezingTime : effects.hitStop);
     React(*this, *hit, remainingFrames, reaction);
-    StandStill(*this, *hit);
+    FreezeByHit(*this, *hit);
     ChangeStanceFor(*this, *hit);
     if (m_callBackMgr) m_callBackMgr->OnHit(hit);
     KRN::FireHit(myHitBoxesScript->GetStrokeHitBox().Get(), attacker.currentMove, attacker.myInfo.get());

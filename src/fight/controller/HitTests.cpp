@@ -43,7 +43,7 @@ bool TryThrow(ControlsScript& fighter, const Hit& hit)
 }
 
 /// Whether passive abilities make the attacker's charges unblockable. Lights up those that do.
-bool HasUnblockableCharge(const ControlsScript& attacker)
+bool ShowUnblockableCharge(const ControlsScript& attacker)
 {
     bool has = false;
     ForEachRunning(*attacker.m_CharacterDetailsRef, eAbilityCategoryType::CHARGE_UNBLOCKABLE,
@@ -63,7 +63,7 @@ bool BreaksBlock(const ControlsScript& attacker, const ControlsScript& defender)
         return card->m_blockableType == eCardBlockableType::UNBLOCKABLE && card->isSpecial();
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     return variables.parryChargeEnabled &&
-           (HasUnblockableCharge(attacker) || Hands::Of(defender.playerNum).GuardAge() > variables.parryChargeTime);
+           (ShowUnblockableCharge(attacker) || Hands::Of(defender.playerNum).GuardAge() > variables.parryChargeTime);
 }
 
 bool Blocks(const ControlsScript& defender, const ControlsScript& attacker, const Hit& hit)
@@ -129,7 +129,7 @@ void PushOutOfCorner(const ControlsScript& fighter, const Hit& hit)
 }
 
 /// Lets the attacker stand still for a moment, as the struck fighter does, to make the blow felt.
-void PauseAfter(ControlsScript& fighter, const Hit& hit)
+void FreezeAttackerToo(ControlsScript& fighter, const Hit& hit)
 {
     if (!fighter.opPhysicsScript->freeze) return;
     fighter.HitPause(fighter.GetHitAnimationSpeed(hit.hitStrength) * 0.01f);
@@ -141,7 +141,7 @@ void PushByHit(ControlsScript& fighter, Hit& hit)
     fighter.myPhysicsScript->ResetForces(hit.resetPreviousHorizontal, hit.resetPreviousVertical);
     fighter.myPhysicsScript->AddForce(hit.appliedForce, -fighter.m_mirror);
     PushOutOfCorner(fighter, hit);
-    PauseAfter(fighter, hit);
+    FreezeAttackerToo(fighter, hit);
     if (!hit.continuousHit) hit.disabled = true;
 }
 

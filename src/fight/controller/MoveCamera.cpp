@@ -84,7 +84,7 @@ void TakeRig(ControlsScript& fighter, SceneObject& rig)
 bool IsOnLadder(const Ptr<Card>& card) { return card && card->m_isMatchSpecificMove == eMatchType::LADDER; }
 
 /// The big screen's picture of the team member who is in the ring.
-Screen PictureOf(const ControlsScript& fighter)
+Screen BigScreenPictureOf(const ControlsScript& fighter)
 {
     const Ptr<TagTeam>& team = TagManager::Current().TeamOf(fighter.playerNum);
     const int index = team ? team->m_currentPlayerIndex : 0;
@@ -92,7 +92,7 @@ Screen PictureOf(const ControlsScript& fighter)
     return static_cast<Screen>(static_cast<int>(first) + (index == 1 || index == 2 ? index : 0));
 }
 
-Screen PictureOf(const ControlsScript& fighter, const MoveInfo& move)
+Screen BigScreenPictureOf(const ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     if (IsOnLadder(card)) return Screen::LADDER;
@@ -100,17 +100,17 @@ Screen PictureOf(const ControlsScript& fighter, const MoveInfo& move)
     // this move belongs to the fighter whose special is reversed
     if (move.m_reversalType == eReversalResult::REVERSE)
         return KRN::IsLocal(fighter.playerNum) ? Screen::REVERSAL1 : Screen::REVERSAL2;
-    return PictureOf(fighter);
+    return BigScreenPictureOf(fighter);
 }
 
 /// Whether a special begins with this move. One that reverses the opponent's begins with its throw.
-bool IsBeginning(const ControlsScript& fighter, const MoveInfo& move)
+bool BeginsSpecial(const ControlsScript& fighter, const MoveInfo& move)
 {
     return move.m_reversalType == eReversalResult::INIT_2 ||
            (move.m_reversalType == eReversalResult::SUCCESS && fighter.special.bHasReversed);
 }
 
-void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
+void BeginSpecialMoment(ControlsScript& fighter, const MoveInfo& move)
 {
     const bool isOnLadder = IsOnLadder(fighter.GetCurrentCard());
     if (fighter.m_lastCard) {
@@ -119,10 +119,10 @@ void BeginMoment(ControlsScript& fighter, const MoveInfo& move)
         ArenaEvents::OnSetSPMomentEvent(true, fighter.m_CharacterDetailsRef->m_characterRarity,
                                         isSpecial ? fighter.m_lastCard->m_specialTier : eCardTier::NONE);
         const bool isSuper = isSpecial && fighter.m_lastCard->m_specialTier == eCardTier::SP_SUPER;
-        if (isSuper && IsBeginning(fighter, move) && DeterminismMode::ShowsNow("Super", fighter.playerNum))
+        if (isSuper && BeginsSpecial(fighter, move) && DeterminismMode::ShowsNow("Super", fighter.playerNum))
             ArenaEvents::OnSuperEvent(fighter.playerNum, Texts::Get(fighter.m_lastCard->m_name));
     }
-    ArenaEvents::OnSetBigScreenEvent(PictureOf(fighter, move), false);
+    ArenaEvents::OnSetBigScreenEvent(BigScreenPictureOf(fighter, move), false);
     if (isOnLadder && move.m_reversalType != eReversalResult::WIN)
         ArenaEvents::OnAnimateModifierEvent("BriefcaseIdleLadder");
     if (move.m_reversalType != (isOnLadder ? eReversalResult::INIT_1 : eReversalResult::INIT_2)) return;
@@ -136,7 +136,7 @@ void PlayCinematic(ControlsScript& fighter, const MoveInfo& move, CameraMovement
     fighter.cameraScript->disableFixedUpdate = true;
     if (move.m_reversalType != eReversalResult::INTRO)
         fighter.special.isInSpecialMoveFlow = fighter.opControlsScript->special.isInSpecialMoveFlow = true;
-    BeginMoment(fighter, move);
+    BeginSpecialMoment(fighter, move);
     fighter.cameraScript->lastOwner = fighter.Name();
     if (move.m_reversalType == eReversalResult::INTRO)
         if (const auto own = DrawnEntrance::ClipOf(fighter, "cameras")) movement.animationClip = own;
@@ -170,7 +170,7 @@ void TakeOffRig(SceneObject& camera)
     camera.SetLocalRotation(TurnTowards(ahead));
 }
 
-void FollowTemplate(ControlsScript& fighter, const CameraMovement& movement)
+void TakeRigOfTemplate(ControlsScript& fighter, const CameraMovement& movement)
 {
     fighter.cameraScript->lastOwner = fighter.Name();
     if (movement.prefab) TakeRig(fighter, movement.prefab->InstantiateAt(fighter.Object().Position()));
@@ -194,7 +194,7 @@ void Begin(ControlsScript& fighter, const MoveInfo& move, CameraMovement& moveme
     case CinematicType::AnimationFile:
         return PlayCinematic(fighter, move, movement);
     case CinematicType::Prefab:
-        return FollowTemplate(fighter, movement);
+        return TakeRigOfTemplate(fighter, movement);
     }
 }
 

@@ -44,7 +44,7 @@ void ForgetReversals(ControlsScript& fighter)
 }
 
 /// Fires the triggers that were held back until the special's end.
-void FireHeld(ControlsScript& fighter)
+void FireSavedTriggers(ControlsScript& fighter)
 {
     if (std::exchange(fighter.held.m_eSavedTriggerForCombo, false))
         Fire(fighter, {Trigger::COMBO_NUMBER, Trigger::COMBO_NUMBER_FIVE});
@@ -76,7 +76,7 @@ void FireSignature(const ControlsScript& fighter, eMyButton move)
 }
 
 /// Gives energy for an attack that wasn't blocked, if the player has the talent for it.
-void GainByTalent(ControlsScript& fighter)
+void GainEnergyByTalent(ControlsScript& fighter)
 {
     constexpr float seconds = 1.0f;
     Talents::GainEnergy(fighter, eTalentType::UNBLOCKED_ATTACKS_GRANT_MORE_ENERGY, seconds,
@@ -106,7 +106,7 @@ void FireSuccess(ControlsScript& fighter, const Card& card)
     }
 }
 
-bool HasTurnedRound(const ControlsScript& fighter)
+bool HasReversedOpponent(const ControlsScript& fighter)
 {
     return fighter.special.bHasReversed && !fighter.opControlsScript->special.bHasReversed;
 }
@@ -144,7 +144,7 @@ void FinishStrike(ControlsScript& fighter, const Card& card)
 
 void FinishSpecial(ControlsScript& fighter, const Card& card)
 {
-    const bool hasTurnedRound = HasTurnedRound(fighter);
+    const bool hasTurnedRound = HasReversedOpponent(fighter);
     const bool isBound = IsForSignatures(card.m_isMatchSpecificMove);
     (hasTurnedRound ? fighter : *fighter.opControlsScript).special.hasTurnedLast = hasTurnedRound;
     // fired before the number of reversals in a row is reset, since abilities use this number
@@ -155,17 +155,17 @@ void FinishSpecial(ControlsScript& fighter, const Card& card)
     if (isBound) return;
     if (card.m_isSubmission && !hasTurnedRound) Fire(fighter, {Trigger::SUBMISSION_SUCCESS});
     FireSuccess(fighter, card);
-    if (card.m_specialTier != eCardTier::SP_CHARGE) GainByTalent(fighter);
+    if (card.m_specialTier != eCardTier::SP_CHARGE) GainEnergyByTalent(fighter);
     FireBloodlust(fighter);
     CharacterAbilities::CheckForAbilityTriggers(*fighter.m_CharacterDetailsRef, fighter.playerNum,
                                                 Trigger::ALL_SP_SUCCESS);
     if (card.m_isModifierActive || card.m_isWeaponMove) Fire(fighter, {Trigger::NODQ_SUCCESS});
     Fire(fighter, {Trigger::ALL});
-    FireHeld(fighter);
+    FireSavedTriggers(fighter);
 }
 
 /// Whether a lack of health can end the match. It can't in lessons, nor in matches in which fighters must give up.
-bool IsByHealth()
+bool IsWonByHealth()
 {
     const FightBase* fight = GameManager::CurrentFight();
     return !TutorialManager::TutorialActive() && !(fight && fight->m_matchType == eMatchType::SUBMISSION);
@@ -180,7 +180,7 @@ bool ControlsScript::HasDecidedFight() const
 
 void ControlsScript::DecideFight()
 {
-    if (m_currentCard) ReportSpecialDone(*this, *m_currentCard, HasTurnedRound(*this));
+    if (m_currentCard) ReportSpecialDone(*this, *m_currentCard, HasReversedOpponent(*this));
     KRN::FireDecided(playerNum);
 }
 
@@ -209,7 +209,7 @@ void ControlsScript::CheckForAbilityTriggersAtMoveEnd()
 void ControlsScript::CheckForAutoTagAbilityTrigger()
 {
     ControlsScript& fallen = *opControlsScript;
-    if (!currentMove || currentMove->GoesOn() || isBlocking || !IsByHealth() || fallen.special.isInSpecialMoveFlow ||
+    if (!currentMove || currentMove->GoesOn() || isBlocking || !IsWonByHealth() || fallen.special.isInSpecialMoveFlow ||
         fallen.isInSpecialMode() || IsInTagTransitionTandemSuccess(*currentMove))
         return;
     if (!std::exchange(fallen.held.m_eSavedTriggerForZeroHealth, false)) return;

@@ -120,7 +120,7 @@ void PlaySound(const ControlsScript& fighter, const SoundEffect& sound)
 }
 
 /// Whether the voice line suits the way in which the card is played now: with props, with a weapon, or with neither.
-bool FitsStage(const Ptr<Card>& card, eVOPlayStages stage)
+bool LineFitsCard(const Ptr<Card>& card, eVOPlayStages stage)
 {
     if (!card || stage == eVOPlayStages::ALL) return true;
     const bool withProp = card->m_isModifierActive, withWeapon = card->m_isWeaponMove;
@@ -252,7 +252,7 @@ void MoveFrames::HandleFrameData(ControlsScript& fighter, MoveInfo& move)
                                 : CurrentFrameData::RecoveryFrames;
 }
 
-void MoveFrames::CheckArrival(ControlsScript& fighter, MoveInfo& move)
+void MoveFrames::ChooseChargeClip(ControlsScript& fighter, MoveInfo& move)
 {
     if (move.m_basicType != eBasicMoveType::CHARGE) return;
     MoveSetScript& moveSet = *fighter.myMoveSetScript;
@@ -324,7 +324,7 @@ void MoveFrames::CheckVoiceOverEffects(ControlsScript& fighter, MoveInfo& move, 
     for (size_t i = 0; i < move.VOEffects.size(); ++i) {
         const SoundEffect& line = move.VOEffects[i];
         const bool isDue =
-            line.castingFrame <= move.currentFrame && FitsStage(fighter.m_currentCard, line.m_VOPlayStage);
+            line.castingFrame <= move.currentFrame && LineFitsCard(fighter.m_currentCard, line.m_VOPlayStage);
         if (isDue && !move.spokenLines.contains(i) && VoiceLines::SayPerhaps(line)) move.spokenLines.insert(i);
     }
 }

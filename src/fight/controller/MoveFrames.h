@@ -8,7 +8,7 @@ namespace MoveFrames {
 
 void StartReadMove(ControlsScript& fighter, MoveInfo& move);
 void HandleFrameData(ControlsScript& fighter, MoveInfo& move);
-void CheckArrival(ControlsScript& fighter, MoveInfo& move);
+void ChooseChargeClip(ControlsScript& fighter, MoveInfo& move);
 void CheckSpeedKeyFrames(ControlsScript& fighter, MoveInfo& move);
 void CheckParticleEffects(ControlsScript& fighter, MoveInfo& move);
 void CheckAppliedForces(ControlsScript& fighter, MoveInfo& move);

@@ -72,7 +72,7 @@ void ReadFrame(ControlsScript& fighter, MoveInfo& move)
     const bool isSubmission = IsSubmissionLoop(fighter);
     MoveFrames::StartReadMove(fighter, move);
     MoveFrames::HandleFrameData(fighter, move);
-    MoveFrames::CheckArrival(fighter, move);
+    MoveFrames::ChooseChargeClip(fighter, move);
     MoveFrames::CheckSpeedKeyFrames(fighter, move);
     MoveFrames::CheckParticleEffects(fighter, move);
     MoveFrames::CheckAppliedForces(fighter, move);
@@ -109,7 +109,7 @@ void ReportMiss(const ControlsScript& fighter)
 }
 
 /// Ends a grip that has failed; a partner who was called for doesn't come in.
-void LeaveGrip(ControlsScript& fighter, const MoveInfo& move)
+void EndMissedGrip(ControlsScript& fighter, const MoveInfo& move)
 {
     if (move.m_blockableType != eCardBlockableType::TAG_TRANSITION) {
         ReportMiss(fighter);
@@ -164,7 +164,7 @@ void EndAbilities(ControlsScript& fighter, const MoveInfo& move)
     fighter.CheckForAbilityTriggersAtMoveEnd();
 }
 
-void ResetPlaces(ControlsScript& fighter, const MoveInfo& move)
+void ResetPlacesIfAsked(ControlsScript& fighter, const MoveInfo& move)
 {
     if (!move.m_isResetPositionOnEnd) return;
     if (!fighter.CurrentMoveContainsActiveChainForPin() &&
@@ -335,7 +335,7 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     const Ptr<MoveInfo> move = currentMove;
     const bool isOver = move->currentFrame > move->totalFrames - 1;
     if (move->m_reversalType == eReversalResult::INTRO) KRN::StopSounds();
-    if (move->m_reversalType == eReversalResult::INIT_1 && isOver) LeaveGrip(*this, *move);
+    if (move->m_reversalType == eReversalResult::INIT_1 && isOver) EndMissedGrip(*this, *move);
     if (!move->slowMoEffects.empty()) VFXManager::SetTrailVFXSpeed(1.0f);
 
     Reset(*this, *move);
@@ -343,7 +343,7 @@ void ControlsScript::KillCurrentMove(bool stopAFX)
     StunAndChangeStance(*this, *move);
     if (m_currentCard && m_currentCard->m_specialTier == eCardTier::SP_SUPER) NoticeEvents::OnHideCinematicEvent(false);
     EndAbilities(*this, *move);
-    ResetPlaces(*this, *move);
+    ResetPlacesIfAsked(*this, *move);
     ReleaseCam();
     if (cameraScript) cameraScript->disableFixedUpdate = false;
     EndTag(*this, *move);

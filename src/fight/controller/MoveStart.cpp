@@ -36,7 +36,7 @@ constexpr float noticeSeconds = 3.0f;
 constexpr float beforeStandUpSeconds = 0.02f;
 constexpr int cinematicStars = 5;
 
-bool IsInit(const MoveInfo& move)
+bool IsGrip(const MoveInfo& move)
 {
     return move.m_reversalType == eReversalResult::INIT_1 || move.m_reversalType == eReversalResult::INIT_2;
 }
@@ -52,7 +52,7 @@ void ForgetRequests(const ControlsScript& fighter)
 
 /// Whether the move suits the requested card, if there is one: a special may only begin with a special card, a strike
 /// only with a plain one.
-bool FitsRequestedCard(const ControlsScript& fighter, const MoveInfo& move)
+bool IsRequestedMove(const ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<MoveMapBase> map = fighter.GetMyMoveMap();
     const Ptr<Card> requested = map ? map->RequestingCard() : nullptr;
@@ -78,10 +78,10 @@ void BeginTag(ControlsScript& fighter, const MoveInfo& move)
     fighter.opControlsScript->ResetBlockStun();
 }
 
-void NoteStepBack(const ControlsScript& fighter, const MoveInfo& move)
+void RememberStepBack(const ControlsScript& fighter, const MoveInfo& move)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
-    const bool isSpecial = IsInit(move) || move.m_reversalType == eReversalResult::REACTION_REVERSE ||
+    const bool isSpecial = IsGrip(move) || move.m_reversalType == eReversalResult::REACTION_REVERSE ||
                            move.m_reversalType == eReversalResult::LOOP;
     if (card && card->m_type == eMoveType::DASH_BACKWARD && (!isSpecial || move.hits.empty()))
         fighter.TriggerAbilities(eAbilityTriggerType::DASH_BACK);
@@ -267,7 +267,7 @@ void Begin(ControlsScript& fighter, const Ptr<MoveInfo>& move)
 
 /// Moves the fighter to its own side of the ring, where the props are. An opponent in that place doesn't push the
 /// fighter away, since the move places the opponent, too.
-void TakePlace(ControlsScript& fighter, const MoveInfo& move)
+void TakePlaceOfMove(ControlsScript& fighter, const MoveInfo& move)
 {
     const bool isFirst = fighter.playerNum == 1;
     fighter.ignoreCollisionMass = true;
@@ -278,7 +278,7 @@ void TakePlace(ControlsScript& fighter, const MoveInfo& move)
 
 /// Calls the guest, or the partner in the corner, who takes part in the move. Guests are friends of players, so none
 /// comes for the computer. None comes in the replay behind the results either, since no text would name them there.
-void CallHelper(const ControlsScript& fighter)
+void CallGuest(const ControlsScript& fighter)
 {
     const Ptr<Card> card = fighter.GetCurrentCard();
     LevelManager* level = KRN::MyLevelManager.Get();
@@ -300,10 +300,10 @@ void Announce(ControlsScript& fighter, const Ptr<MoveInfo>& move)
     KRN::FireMove(move, fighter.myInfo.get());
     ManageSpecialUI(fighter, *move);
     if (move->m_basicType == eBasicMoveType::TRANSITION) fighter.m_healthManager->ProcessPoison();
-    NoteStepBack(fighter, *move);
+    RememberStepBack(fighter, *move);
     LeaveRing(fighter, *move);
-    if (move->m_isResetPositionAtStart) TakePlace(fighter, *move);
-    if (move->m_reversalType == eReversalResult::SUCCESS && !move->m_isPinType) CallHelper(fighter);
+    if (move->m_isResetPositionAtStart) TakePlaceOfMove(fighter, *move);
+    if (move->m_reversalType == eReversalResult::SUCCESS && !move->m_isPinType) CallGuest(fighter);
     if (move->m_reversalType == eReversalResult::BASIC || move->m_reversalType == eReversalResult::INIT_1)
         fighter.PlayIdleMove();
     ShowMove(fighter, *move);
@@ -329,7 +329,7 @@ void ShowBodyParts(const ControlsScript& fighter)
 
 void ControlsScript::SetMove(Ptr<MoveInfo> move)
 {
-    const bool fits = move && FitsRequestedCard(*this, *move), mustWait = IsOtherSideTagging(*this);
+    const bool fits = move && IsRequestedMove(*this, *move), mustWait = IsOtherSideTagging(*this);
     currentMove = fits && !mustWait ? move : nullptr;
     // a strike has come instead of the special that was asked for
     if (move && !fits && !mustWait && ControlsScript::IsT2TAttack(*move)) ForgetRequests(*this);
@@ -360,5 +360,5 @@ bool ControlsScript::IsTagTransitionCard(const Ptr<Card>& card) const
 
 bool ControlsScript::IsInSpecialMoveStart() const
 {
-    return currentMove && IsInit(*currentMove) && !currentMove->m_isPinType;
+    return currentMove && IsGrip(*currentMove) && !currentMove->m_isPinType;
 }

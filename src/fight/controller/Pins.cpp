@@ -31,7 +31,7 @@ bool IsTitleFight()
 
 /// Draws whether the computer's wrestler has a last chance to get out of a pin; never before the player is experienced
 /// enough.
-bool DrawLastChance()
+bool HasLuckyLastChance()
 {
     const GAMEPLAY_VARIABLES& variables = GameVariables::Instance().GameplayVariables;
     return PlayerData::Level() >= variables.lastChanceXPStart &&
@@ -71,7 +71,7 @@ bool HasOpponentLastChance()
     if (TutorialManager::IsFirstFight()) return false; // a player couldn't learn to pin an opponent who always gets up
     if (IsTitleFight()) return true;
     if (GameManager::Mode() == eGameMode::PVP_EVENT) return DrawVersusChance();
-    return !IsSurprise() && (IsAtLastNode() || DrawLastChance());
+    return !IsSurprise() && (IsAtLastNode() || HasLuckyLastChance());
 }
 
 }

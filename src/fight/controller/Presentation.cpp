@@ -30,7 +30,7 @@ bool IsFree(ControlsScript& fighter, const Card& card)
 
 /// Returns the factor on a special's cost: 1, unless it reverses the opponent's special. If the fighters reverse each
 /// other's specials in turn, each reversal costs more than the one before.
-float CostFactor(const Card& card, bool isReversal)
+float EnergyCostFactor(const Card& card, bool isReversal)
 {
     LevelManager* level = KRN::MyLevelManager.Get();
     const bool isRaised = GameVariables::Instance().GameplayVariables.ReversalEnergyCostDeductionEnabled ||
@@ -62,7 +62,7 @@ static void ReturnEnergy(ControlsScript& fighter, float cost)
 void ControlsScript::ConsumeEnergy(Ptr<Card> card, bool isReversal)
 {
     if (!card || IsFree(*this, *card)) return;
-    const float cost = CostFactor(*card, isReversal) * card->m_cost;
+    const float cost = EnergyCostFactor(*card, isReversal) * card->m_cost;
     if (EnergySystem* energy = MyEnergySystem()) energy->ConsumeEnergy(cost);
     if (card->m_specialTier == eCardTier::SP_SHARED) ReturnEnergy(*this, card->m_cost);
     SpecialEvents::OnSpecialResetEvent(playerNum == 1, playerNum != 1);

@@ -106,7 +106,7 @@ struct StandUp
     Ptr<BasicMoveInfo> BasicMoves::* move;
 };
 
-const std::vector<StandUp>& FromTheFloor()
+const std::vector<StandUp>& WaysUpFromFloor()
 {
     using M = BasicMoves;
     using T = KnockDownOptions;
@@ -124,7 +124,7 @@ const std::vector<StandUp>& FromTheFloor()
     return ways;
 }
 
-const std::vector<StandUp>& FromTheKnees()
+const std::vector<StandUp>& WaysUpFromKnees()
 {
     using M = BasicMoves;
     using T = KnockDownOptions;
@@ -137,7 +137,7 @@ const std::vector<StandUp>& FromTheKnees()
     return ways;
 }
 
-bool Fits(const StandUp& way, const ControlsScript& fighter)
+bool FitsFall(const StandUp& way, const ControlsScript& fighter)
 {
     if (fighter.standUpOverride == way.asked) return true;
     const BasicMoves& moves = *fighter.myMoveSetScript->basicMoves;
@@ -169,8 +169,8 @@ void GetUp(ControlsScript& fighter)
     const BasicMoves& moves = *fighter.myMoveSetScript->basicMoves;
     const KnockDownOptions& options = KRN::config->knockDownOptions;
     const bool isDown = fighter.currentState == PossibleStates::Down;
-    for (const StandUp& way : isDown ? FromTheFloor() : FromTheKnees()) {
-        if (!Fits(way, fighter) || (isDown && !(moves.*way.move)->clip1)) continue;
+    for (const StandUp& way : isDown ? WaysUpFromFloor() : WaysUpFromKnees()) {
+        if (!FitsFall(way, fighter) || (isDown && !(moves.*way.move)->clip1)) continue;
         const Ptr<BasicMoveInfo> move = (moves.*way.move)->clip1 ? moves.*way.move : moves.standUp;
         PlayStandUp(fighter, move, options.*way.timing);
         return;

@@ -15,7 +15,7 @@ constexpr int fullPercent = 100;
 const char* SpeakerFor(const ControlsScript& fighter) { return fighter.m_CharacterDetailsRef->m_IsMale ? "M_" : "F_"; }
 
 /// Whether the line is about the result of a pin or a hold, and so interrupts other lines.
-bool IsResult(std::string_view line) { return line.ends_with("Success") || line == "Pin Break"; }
+bool IsCallOfResult(std::string_view line) { return line.ends_with("Success") || line == "Pin Break"; }
 
 Routine SayAfterThree(std::string key)
 {
@@ -32,7 +32,7 @@ void Play(const ControlsScript& fighter, bool isForAll, std::string_view line, s
     if (line == "Pin Success")
         AudioManager::Instance().StartRoutine(SayAfterThree(key));
     else
-        AudioManager::Instance().PlayVO(key, IsResult(line));
+        AudioManager::Instance().PlayVO(key, IsCallOfResult(line));
 }
 
 }

@@ -56,7 +56,7 @@ Fighter DefaultCharacter(bool isMale, eCharacterNames other, eRarity stars)
 }
 
 /// Returns the character that the drill asks for; null if it asks for none.
-Fighter Asked(eCharacterNames name, eRarity stars)
+Fighter FindAskedFighter(eCharacterNames name, eRarity stars)
 {
     return name == eCharacterNames::None ? nullptr : DrillMatch::ResolveCharacterOrFallback(name, stars);
 }
@@ -65,8 +65,9 @@ Fighter Asked(eCharacterNames name, eRarity stars)
 /// one of the characters who fight in drills that ask for nobody.
 Fighter FirstOfPlayer(const ScenarioDef& drill)
 {
-    if (const Fighter asked = Asked(drill.overridePlayerCharacter, drill.playerCharacterRarity)) return asked;
-    const Fighter opponent = Asked(drill.overrideOpponentCharacter, drill.opponentCharacterRarity);
+    if (const Fighter asked = FindAskedFighter(drill.overridePlayerCharacter, drill.playerCharacterRarity))
+        return asked;
+    const Fighter opponent = FindAskedFighter(drill.overrideOpponentCharacter, drill.opponentCharacterRarity);
     const bool needsHolds = drill.id == TrainingFightSetup::SUBMISSION_QTE_SCENARIO_ID;
     const Fighter own = BestOwned([&](const CharacterDetails& each) {
         const bool fits = !opponent || (each.m_IsMale == opponent->m_IsMale && each.m_eNames != opponent->m_eNames);
@@ -79,7 +80,7 @@ Fighter FirstOfPlayer(const ScenarioDef& drill)
 
 Fighter FirstOpponent(const ScenarioDef& drill, const CharacterDetails& player)
 {
-    const Fighter asked = Asked(drill.overrideOpponentCharacter, drill.opponentCharacterRarity);
+    const Fighter asked = FindAskedFighter(drill.overrideOpponentCharacter, drill.opponentCharacterRarity);
     return asked ? asked : DefaultCharacter(player.m_IsMale, player.m_eNames, drill.opponentCharacterRarity);
 }
 

@@ -50,7 +50,7 @@ int SkillOf(Profile profile, Difficulty difficulty)
 }
 
 /// Returns the seconds before each attack of the opponent.
-float PauseOf(const ScenarioDef& drill)
+float SecondsBetweenAttacks(const ScenarioDef& drill)
 {
     if (drill.opponentProfile == Profile::SpecialAttacker) return OpponentBehaviorProfiler::SPECIAL_ATTACK_CADENCE;
     const float own = drill.scriptedAttackCadence;
@@ -86,7 +86,7 @@ void OpponentBehaviorProfiler::ApplyProfile(const ScenarioDef& scenario, Difficu
     _activeScenario = ai ? &scenario : nullptr;
     if (!ai) return;
     _reactsFor = 0.0f;
-    _untilAttack = PauseOf(scenario);
+    _untilAttack = SecondsBetweenAttacks(scenario);
     const Profile profile = scenario.opponentProfile;
     ai->m_aiBlockSynergyPercent = ai->m_aiParrySynergyPercent = ai->m_aiDifficultySynergyPercent = 0.0f;
     ai->m_aiReveralSynergyPercent = MannerOf(profile).reverses ? 0.0f : 1.0f;
@@ -123,7 +123,7 @@ void OpponentBehaviorProfiler::OnFrame()
     const bool isByScript = profile == Profile::TrainingDummy || profile == Profile::ScriptedAttacker ||
                             profile == Profile::SpecialAttacker;
     if (!isByScript || (_untilAttack -= Time::Delta()) > 0.0f) return;
-    _untilAttack = PauseOf(*_activeScenario);
+    _untilAttack = SecondsBetweenAttacks(*_activeScenario);
     Attack();
 }
 

@@ -14,7 +14,7 @@
 #include "services/logging/GameLog.h"
 #include "ui/framework/UIManager.h"
 
-static const ScenarioDef* Chosen() { return TrainingFightSetup::ActiveScenario(); }
+static const ScenarioDef* ChosenDrill() { return TrainingFightSetup::ActiveScenario(); }
 
 void ScenarioController::Describe(Fields& f)
 {
@@ -87,26 +87,29 @@ void ScenarioController::StartNewScenario(const ScenarioDef& scenario, Difficult
 
 void ScenarioController::ResetCurrentScenario()
 {
-    if (!Chosen()) return;
+    if (!ChosenDrill()) return;
     TransitionToState(TrainingState::RESET_PENDING);
     UIManager::OnGameUITransitionEvent(UIManager::GameState::FIGHT);
-    StartNewScenario(*Chosen(), TrainingFightSetup::ActiveDifficulty(), false);
+    StartNewScenario(*ChosenDrill(), TrainingFightSetup::ActiveDifficulty(), false);
 }
 
-int ScenarioController::ObjectiveCount() const { return Chosen() ? static_cast<int>(Chosen()->objectives.size()) : 0; }
+int ScenarioController::ObjectiveCount() const
+{
+    return ChosenDrill() ? static_cast<int>(ChosenDrill()->objectives.size()) : 0;
+}
 
 const ObjectiveDef* ScenarioController::CurrentObjective() const
 {
     const bool isThere = CurrentObjectiveIndex >= 0 && CurrentObjectiveIndex < ObjectiveCount();
-    return isThere ? &Chosen()->objectives[static_cast<size_t>(CurrentObjectiveIndex)] : nullptr;
+    return isThere ? &ChosenDrill()->objectives[static_cast<size_t>(CurrentObjectiveIndex)] : nullptr;
 }
 
 void ScenarioController::BeginCurrentObjective()
 {
     ObjectiveEvaluator& judge = ObjectiveEvaluator::Current();
     const ObjectiveDef* objective = CurrentObjective();
-    if (!objective) return judge.StartEvaluating(*Chosen());
-    judge.StartEvaluatingObjective(*objective, *Chosen());
+    if (!objective) return judge.StartEvaluating(*ChosenDrill());
+    judge.StartEvaluatingObjective(*objective, *ChosenDrill());
     OnObjectiveAdvanced(CurrentObjectiveIndex, *objective);
     GameLog::Info(Text::Format("ScenarioController: Objective {0}/{1} — '{2}' ({3})", CurrentObjectiveIndex + 1,
                                ObjectiveCount(), objective->description, EnumText(objective->type)));
@@ -140,7 +143,7 @@ void ScenarioController::EndAttempt(bool success, FailReason reason, bool immedi
     _completionPending = true;
     ReportEnd(success ? "Win" : "Loss");
     // saved at once, since the player may leave before the end is shown
-    if (success) TrainingProgressStore::MarkCompleted(Chosen()->id);
+    if (success) TrainingProgressStore::MarkCompleted(ChosenDrill()->id);
     if (!immediate) {
         StartRoutine(ShowEndScreenWhenSettled(success, reason));
         return;
@@ -182,10 +185,10 @@ Routine ScenarioController::ShowEndScreenWhenSettled(bool success, FailReason re
 void ScenarioController::ReportEnd(const char* result)
 {
     constexpr double minute = 60.0;
-    if (!Chosen()) return;
-    Reports::Record(
-        "OnPracticeFightEnd",
-        {{"drill", Chosen()->name}, {"result", result}, {"minutes", (Time::RealSinceStart() - _startTime) / minute}});
+    if (!ChosenDrill()) return;
+    Reports::Record("OnPracticeFightEnd", {{"drill", ChosenDrill()->name},
+                                           {"result", result},
+                                           {"minutes", (Time::RealSinceStart() - _startTime) / minute}});
 }
 
 void ScenarioController::ShowEndScreenNow(bool success, FailReason reason)
@@ -212,7 +215,7 @@ bool ScenarioController::AllowsDamage() const
 std::optional<float> ScenarioController::SecondsLeft() const
 {
     const bool hasBegun = CurrentState != TrainingState::NONE && CurrentState != TrainingState::SCENARIO_SELECT;
-    const bool isTimed = Chosen() && Chosen()->timeLimit > 0.0f && hasBegun;
+    const bool isTimed = ChosenDrill() && ChosenDrill()->timeLimit > 0.0f && hasBegun;
     return isTimed ? std::optional(RemainingTime) : std::nullopt;
 }
 

@@ -161,7 +161,7 @@ std::string EpisodeNode::GetEligibilityInfo(bool isGate) const { return m_entryE
 
 namespace {
 
-void PackEnhancement(PackedText& f, EnhancementData& enhancement)
+void PackChosenEnhancement(PackedText& f, EnhancementData& enhancement)
 {
     f(enhancement.enhancementType, eEnhancementType::NONE);
     f(enhancement.value, 0.0f);
@@ -176,7 +176,7 @@ struct PackedEnhancements
 
     void Pack(PackedText& f)
     {
-        PackCounted(f, list, [&f](EnhancementData& enhancement) { PackEnhancement(f, enhancement); });
+        PackCounted(f, list, [&f](EnhancementData& enhancement) { PackChosenEnhancement(f, enhancement); });
         f.SkipField();
     }
 
@@ -240,7 +240,7 @@ void EpisodeNode::Pack(PackedText& f)
            [&](const std::string& text) { m_entryEligibility.LoadEntryData(text); });
     f.Part([&] { return m_dynamicAbility.PackData(); },
            [&](const std::string& text) { m_dynamicAbility.LoadData(text); });
-    PackEnhancement(f, m_enhancement);
+    PackChosenEnhancement(f, m_enhancement);
     PackedEnhancements::PackInto(f, m_EnhancementChoices);
     PackedEnhancements::PackInto(f, m_DefaultEnhancements);
     f.Part([&] { return m_exitEligibility.PackEntryData(); },

@@ -40,7 +40,7 @@ struct ForcedMove : StepRoutine
 
     bool IsFar() const { return Fighter().DistancePercent() > Hands::DISTANCE_SWIPE_FAR; }
 
-    void RunUp() const
+    void PressForcedButton() const
     {
         if (button == eButton::CHARGE && !DeterminismMode::IsResimulating())
             AudioManager::Instance().PlayAudio(eAudioSource::UI, "Ability_Charge_Attack");
@@ -51,7 +51,7 @@ struct ForcedMove : StepRoutine
     {
         ROUTINE_BEGIN;
         for (; IsFar() && runUps < mostRunUps && !KRN::config->lockMovements; ++runUps) {
-            RunUp();
+            PressForcedButton();
             ROUTINE_WAIT(Seconds(runUpSeconds));
         }
         DeterminismMode::NoteLockstepEvent(button == eButton::CHARGE ? "forcedCharge" : "forcedSpecial");

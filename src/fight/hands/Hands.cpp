@@ -41,7 +41,7 @@ constexpr float partnerStays = 8.0f; // seconds after a tag in which the team ca
 
 /// Of several buttons in one step, the one with the lowest level counts. The order is fixed in code, since two devices
 /// must agree on it.
-int LevelOf(eButton button)
+int PriorityOf(eButton button)
 {
     switch (button) {
     case eButton::MOVE_1:
@@ -206,8 +206,8 @@ void Hands::CarryOutAct(Act act, int argument)
 void Hands::KeepPress(eButton button, eMyButton card)
 {
     if (button == eButton::CHARGE) m_holdsCharge = true;
-    const bool isBlocked = m_blockTap && LevelOf(eButton::BLOCK) < LevelOf(button);
-    if (isBlocked || LevelOf(button) > LevelOf(m_press)) return;
+    const bool isBlocked = m_blockTap && PriorityOf(eButton::BLOCK) < PriorityOf(button);
+    if (isBlocked || PriorityOf(button) > PriorityOf(m_press)) return;
     m_press = button;
     m_pressedCard = card;
 }

@@ -211,7 +211,7 @@ void PanelGamePauseNew::InitControls()
         if (index < uses.size()) row->Show(uses[index++]);
     }
     gridControls->Reposition();
-    CloseUp();
+    RemoveGapOfHiddenLines();
 }
 
 static float HeightOf(const Grid& grid)
@@ -223,7 +223,7 @@ static float HeightOf(const Grid& grid)
 /// Puts the controls right below the notes about the match, and centres everything on the screen; with many notes, it
 /// shrinks to fit. There is always room for the keys of every device, so that no button moves away from the pointer
 /// when the player changes the device.
-void PanelGamePauseNew::CloseUp()
+void PanelGamePauseNew::RemoveGapOfHiddenLines()
 {
     constexpr float top = 512.0f, gap = 14.0f;
     const int allLines = (gridControls->Object().ChildCount() - 1) / gridControls->maxPerLine + 1;

@@ -44,7 +44,7 @@ private:
     void InitTeam();
     void InitNotes();
     void InitControls();
-    void CloseUp();
+    void RemoveGapOfHiddenLines();
     void LoadOptions();
     void Quit();
 };

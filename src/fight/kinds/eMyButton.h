@@ -10,6 +10,5 @@ NAMED_ENUM(eMyButton, NONE, Dash_Back, Dash_Fwd, Dash_Fwd_Far, Taunt_Generic_1, 
            Ladder_Attempt, Body_Slam, Press_Slam, Choke_Slam, Headbutt, Power_Bomb, Double_Bomb, Clothesline, Bear_Hug,
            Airplane_Spin, Spine_Buster, Side_Slam, Drill, Belly_Bump, Elbow_Drop, Giant_Swing, Running_Knee,
            Back_Breaker, Windmill, Drop_Kick, Cross_Body, Sky_Splash, Spin_Kick, Rising_Knee, Meteor, Ankle_Lock,
-           Taunt_Heavy, Taunt_Light, Chin_Lock, Arm_Bar, Crab, Chair_Shot, Ladder_Splash, Hand_Over,
-           Hammer_And_Nail, Land_Ho, Last_Dance, Climbing_Rose, Thunderclap, Origami, Weather_Vane, Goodnight_Kiss,
-           MAX = 1209)
+           Taunt_Heavy, Taunt_Light, Chin_Lock, Arm_Bar, Crab, Chair_Shot, Ladder_Splash, Hand_Over, Hammer_And_Nail,
+           Land_Ho, Last_Dance, Climbing_Rose, Thunderclap, Origami, Weather_Vane, Goodnight_Kiss, MAX = 1209)

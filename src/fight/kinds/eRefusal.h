@@ -9,7 +9,5 @@ NAMED_ENUM(eRefusal,
            UNPAID,         // the energy isn't enough
            CHANGING,       // partners change places
            AFTER_BLOCK,    // the fighter's last blow was blocked just now
-           DAZED,
-           BEING_HIT,
-           TAUNTING,
+           DAZED, BEING_HIT, TAUNTING,
            BUSY) // the fighter is in another move or special

@@ -251,7 +251,7 @@ float AnimatorControl::GetCurrentClipPosition() const
     return hasLength ? currentAnimationData->secondsPlayed / currentAnimationData->length : 0.0f;
 }
 
-float AnimatorControl::LengthsFor(float seconds) const
+float AnimatorControl::SecondsToClipLengths(float seconds) const
 {
     const bool isBlend = seconds > 0.0f && currentAnimationData && currentAnimationData->length > 0.0f;
     return isBlend ? seconds / currentAnimationData->length : seconds;

@@ -92,7 +92,7 @@ public:
     void SetCurrentClipPosition(float normalizedTime, bool pause = false);
     float GetCurrentClipPosition() const;
     /// Converts seconds to lengths of the current clip, for blending out of it.
-    float LengthsFor(float seconds) const;
+    float SecondsToClipLengths(float seconds) const;
     std::string GetCurrentClipName() const;
     Ptr<AnimationData> GetCurrentAnimationData() const { return currentAnimationData; }
     // At rest: only tests call this yet

@@ -40,7 +40,8 @@ void MoveSetScript::PlayAnimation(std::string_view animationName, float blending
 {
     const bool isMirrored = controlsScript->mirror() >= 1 && KRN::config->characterRotationOptions.autoMirror;
     if (animatorControl)
-        animatorControl->Play(animationName, animatorControl->LengthsFor(blendingTime), normalizedTime, isMirrored);
+        animatorControl->Play(animationName, animatorControl->SecondsToClipLengths(blendingTime), normalizedTime,
+                              isMirrored);
     else
         legacyControl->Play(animationName, blendingTime, normalizedTime);
 }
@@ -64,7 +65,7 @@ void MoveSetScript::SetAnimationPosition(std::string_view, float normalizedTime)
 void MoveSetScript::SetAnimatorMirror(bool toggle)
 {
     const float seconds = KRN::config->characterRotationOptions.mirrorBlending;
-    animatorControl->SetMirror(toggle, animatorControl->LengthsFor(seconds), true);
+    animatorControl->SetMirror(toggle, animatorControl->SecondsToClipLengths(seconds), true);
 }
 
 // --- Speed

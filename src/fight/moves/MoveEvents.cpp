@@ -26,7 +26,7 @@ namespace {
 
 constexpr float tauntNoticeSeconds = 1.5f;
 
-eAbilityTriggerType BeginOf(eCardTier tier)
+eAbilityTriggerType StartTriggerOf(eCardTier tier)
 {
     switch (tier) {
     case eCardTier::SP_CHARGE:
@@ -63,7 +63,8 @@ void MoveSetScript::OnTriggerAbility()
     };
     begin(eAbilityTriggerType::INIT_ALL);
     if (card->m_isSubmission) begin(eAbilityTriggerType::INIT_SUBMISSION);
-    if (const eAbilityTriggerType own = BeginOf(card->m_specialTier); own != eAbilityTriggerType::NONE) begin(own);
+    if (const eAbilityTriggerType own = StartTriggerOf(card->m_specialTier); own != eAbilityTriggerType::NONE)
+        begin(own);
     if (card->m_specialTier != eCardTier::SP_SIGNATURE && card->m_specialTier != eCardTier::SP_SUPER) return;
     constexpr bool isAtStart = true, isAtReversalWindow = false;
     CharacterAbilities::CheckSignatureMoveAbilityTrigger(*fighter.m_CharacterDetailsRef, fighter.playerNum,

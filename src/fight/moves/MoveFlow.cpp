@@ -153,7 +153,7 @@ Ptr<FrameLink> FreeLink(const Ptr<MoveInfo>& move)
     return free == move->frameLinks.end() ? nullptr : *free;
 }
 
-void Lead(FrameLink& link, Ptr<MoveInfo> move)
+void SetNextMove(FrameLink& link, Ptr<MoveInfo> move)
 {
     if (link.linkableMoves.empty()) link.linkableMoves.push_back(nullptr);
     link.linkableMoves.front() = move;
@@ -162,7 +162,7 @@ void Lead(FrameLink& link, Ptr<MoveInfo> move)
 /// Makes the link lead to `move` in the last frames of `from`.
 void LinkAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 {
-    Lead(link, move);
+    SetNextMove(link, move);
     link.activeFramesBegins = from.totalFrames - chainFrames;
     link.activeFramesEnds = from.totalFrames;
 }
@@ -170,7 +170,7 @@ void LinkAtEnd(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 /// Makes the link lead from the move `from` to `move` in any frame, not only in the last ones.
 void LinkAtOnce(FrameLink& link, const MoveInfo& from, Ptr<MoveInfo> move)
 {
-    Lead(link, move);
+    SetNextMove(link, move);
     link.activeFramesBegins = 0;
     link.activeFramesEnds = from.totalFrames;
     link.cancelable = true;
@@ -407,7 +407,7 @@ void MoveSetScript::SetLoopChainMove(Ptr<MoveInfo> next)
     for (Ptr<FrameLink> link : move->frameLinks) {
         if (link->m_isSuccessCase == eReversalResult::LOOP) continue;
         link->m_isSuccessCase = next->m_reversalType;
-        Lead(*link, next);
+        SetNextMove(*link, next);
         link->cancelable = true;
         return;
     }

@@ -70,7 +70,7 @@ bool IsOnlySeen(eEventNames event)
 }
 
 /// Whether the opponent, who walks in first, has used the same intro.
-bool ComesInLikeFirst(const ControlsScript& fighter, const MoveSetData& moves)
+bool HasSameIntroAsFirst(const ControlsScript& fighter, const MoveSetData& moves)
 {
     const ControlsScript* first =
         fighter.playerNum == 2 && fighter.opponent ? fighter.opponent->Get<ControlsScript>() : nullptr;
@@ -103,7 +103,7 @@ void MoveSetScript::OnCreated()
         AddNew(first.attackMoves, MovesOfCards(*controlsScript));
         first.cinematicOutro = MoveLoaders::LoadOutro(*controlsScript->m_CharacterDetailsRef,
                                                       controlsScript->playerNum == 1, first.cinematicOutro);
-        if (first.otherIntro && ComesInLikeFirst(*controlsScript, first)) first.cinematicIntro = first.otherIntro;
+        if (first.otherIntro && HasSameIntroAsFirst(*controlsScript, first)) first.cinematicIntro = first.otherIntro;
     }
     // sets another stance first, since ChangeMoveStances does nothing if the fighter has the new stance already
     info.currentCombatStance = CombatStances::Stance10;

@@ -21,7 +21,7 @@ Vec3 Normalized(Vec3 way)
     return length > shortest ? way / length : Vec3(0.0f);
 }
 
-Vec3 Across(Vec3 way, Vec3 axis)
+Vec3 PartAcrossAxis(Vec3 way, Vec3 axis)
 {
     const float square = glm::dot(axis, axis);
     return square > 0.0f ? way - axis * (glm::dot(way, axis) / square) : way;
@@ -30,14 +30,14 @@ Vec3 Across(Vec3 way, Vec3 axis)
 /// Degrees from one direction to the other, around the axis.
 float AngleAroundAxis(Vec3 from, Vec3 to, Vec3 axis)
 {
-    from = Normalized(Across(from, axis));
-    to = Normalized(Across(to, axis));
+    from = Normalized(PartAcrossAxis(from, axis));
+    to = Normalized(PartAcrossAxis(to, axis));
     const float angle = Degrees(std::acos(std::clamp(glm::dot(from, to), -1.0f, 1.0f)));
     return glm::dot(axis, glm::cross(from, to)) < 0.0f ? -angle : angle;
 }
 
 /// The part of an angle that is left for the bones after the eyes have turned.
-float Bent(float angle, const BendingSegment& segment)
+float BentAngle(float angle, const BendingSegment& segment)
 {
     const float size = std::abs(angle), beyond = std::max(0.0f, size - segment.thresholdAngleDifference);
     const float bending = std::max(std::abs(beyond * segment.bendingMultiplier), size - segment.maxAngleDifference);
@@ -74,10 +74,10 @@ void Measure(BendingSegment& segment, Vec3 look, Vec3 up)
 
 void FollowAngles(BendingSegment& segment, Vec3 goal)
 {
-    const Vec3 up = segment.referenceUpDir, flat = Across(goal, up);
+    const Vec3 up = segment.referenceUpDir, flat = PartAcrossAxis(goal, up);
     const float share = std::clamp(Time::Delta() * segment.responsiveness, 0.0f, 1.0f);
-    const float h = Bent(AngleAroundAxis(segment.referenceLookDir, goal, up), segment);
-    const float v = Bent(AngleAroundAxis(flat, goal, glm::cross(up, goal)), segment);
+    const float h = BentAngle(AngleAroundAxis(segment.referenceLookDir, goal, up), segment);
+    const float v = BentAngle(AngleAroundAxis(flat, goal, glm::cross(up, goal)), segment);
     segment.angleH = glm::mix(segment.angleH, h, share);
     segment.angleV = glm::mix(segment.angleV, v, share);
 }
@@ -89,7 +89,8 @@ Quat FollowTurn(BendingSegment& segment)
     const Vec3 look = glm::angleAxis(Radians(segment.angleH), up) *
                       (glm::angleAxis(Radians(segment.angleV), Normalized(glm::cross(up, ahead))) * ahead);
     const float share = std::clamp(Time::Delta() * upPace, 0.0f, 1.0f);
-    segment.dirUp = Normalized(Across(glm::mix(segment.dirUp, Normalized(Across(up, look)), share), look));
+    segment.dirUp =
+        Normalized(PartAcrossAxis(glm::mix(segment.dirUp, Normalized(PartAcrossAxis(up, look)), share), look));
     return TurnTowards(look, segment.dirUp) * glm::inverse(TurnTowards(ahead, up));
 }
 

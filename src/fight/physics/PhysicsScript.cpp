@@ -23,11 +23,11 @@
 namespace {
 
 /// Returns the part of a fighter's sideways force that is left after a bounce off the ropes.
-float KeptOffWall(Sizes bounce)
+float SpeedKeptAtWall(Sizes bounce)
 {
     return bounce == Sizes::Small ? 1.0f / 1.4f : bounce == Sizes::Medium ? 1.0f / 1.2f : 1.0f;
 }
-float KeptOffGround(Sizes bounce)
+float SpeedKeptAtGround(Sizes bounce)
 {
     return bounce == Sizes::Small ? 1.0f / 2.4f : bounce == Sizes::Medium ? 1.0f / 1.8f : 1.0f / 1.2f;
 }
@@ -76,7 +76,7 @@ void BounceOffWall(PhysicsScript& body)
         body.ResetForces(hit.resetWallBounceHorizontalPush, hit.resetWallBounceVerticalPush);
         body.AddForce({-hit.wallBouncePushForce.x, hit.wallBouncePushForce.y}, fighter.m_mirror);
     } else {
-        body.horizontalForce *= -KeptOffWall(options.bounceForce);
+        body.horizontalForce *= -SpeedKeptAtWall(options.bounceForce);
     }
     const BasicMoves& moves = *body.myMoveSetScript->basicMoves;
     const Ptr<BasicMoveInfo> clip = body.verticalForce > 0.0f  ? moves.airWallBounce
@@ -114,7 +114,7 @@ void Slide(PhysicsScript& body)
         body.horizontalForce = 0.0f;
 }
 
-void Fly(PhysicsScript& body)
+void MoveThroughAir(PhysicsScript& body)
 {
     if (body.verticalTotalForce == 0.0f) return;
     body.verticalForce -= body.appliedGravity * Time::FixedDelta();
@@ -154,7 +154,7 @@ void BounceOffGround(PhysicsScript& body)
         body.ResetForces(hit.resetGroundBounceHorizontalPush, hit.resetGroundBounceVerticalPush);
         body.AddForce(hit.groundBouncePushForce, fighter.m_mirror);
     } else {
-        const float up = -body.verticalForce * KeptOffGround(options.bounceForce);
+        const float up = -body.verticalForce * SpeedKeptAtGround(options.bounceForce);
         body.ResetForces(false, true);
         body.AddForce({0.0f, up}, 1);
     }
@@ -297,7 +297,7 @@ void PhysicsScript::ApplyForces(Ptr<MoveInfo> move)
             if (BouncesOffWall(*this)) BounceOffWall(*this);
             Slide(*this);
         }
-        if (!move || !move->ignoreGravity) Fly(*this);
+        if (!move || !move->ignoreGravity) MoveThroughAir(*this);
     }
     StayInReach(*this);
     if (fighter.currentState == PossibleStates::Down) return;

@@ -278,8 +278,8 @@ void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float seconds)
     // A hand that lies aslant presses the forefinger or the little finger into the skin, by so many metres at most.
     constexpr float pressed = 0.035f;
     const auto gapOfTips = [&] {
-        return std::min({gapOf(*tips, tipPad), gapOf(*tips, tipPad + aside) + pressed,
-                         gapOf(*tips, tipPad - aside) + pressed});
+        return std::min(
+            {gapOf(*tips, tipPad), gapOf(*tips, tipPad + aside) + pressed, gapOf(*tips, tipPad - aside) + pressed});
     };
 
     const std::array open{fingers->LocalRotation(), tips->LocalRotation(), thumb->LocalRotation()};

@@ -108,11 +108,11 @@ std::string GameTexts::GetGameplayAbilityColor(eAbilityCategoryType category, co
 
 // --- Numbers
 
-static std::string Vague(const char* key) { return Text::ToLower(Texts::Get(key)); }
+static std::string LowerCaseText(const char* key) { return Text::ToLower(Texts::Get(key)); }
 
 std::string GameTexts::GetGameplayAbilityValue(float value, bool showValue)
 {
-    return showValue ? Texts::Fill("{0:0.#}%", value * 100.0f) : Vague("k_SPECIFIC_TEXT") + " %";
+    return showValue ? Texts::Fill("{0:0.#}%", value * 100.0f) : LowerCaseText("k_SPECIFIC_TEXT") + " %";
 }
 std::string GameTexts::GetGameplayAbilityValuePercent(float value, bool showValue)
 {
@@ -120,7 +120,7 @@ std::string GameTexts::GetGameplayAbilityValuePercent(float value, bool showValu
 }
 std::string GameTexts::GetGameplayAbilityDuration(float seconds, bool showValue)
 {
-    return showValue ? Texts::Fill("{0:0.#}", seconds) : Vague("k_FEW_TEXT");
+    return showValue ? Texts::Fill("{0:0.#}", seconds) : LowerCaseText("k_FEW_TEXT");
 }
 std::string GameTexts::GetGameplayAbilityChance(float percent, bool showValue)
 {
@@ -128,7 +128,7 @@ std::string GameTexts::GetGameplayAbilityChance(float percent, bool showValue)
 }
 std::string GameTexts::GetGameplayAbilityValueHealth(float multiplier, float value, bool isBleed, bool showValue)
 {
-    if (!showValue) return Vague("k_SPECIFIC_VALUE_TEXT");
+    if (!showValue) return LowerCaseText("k_SPECIFIC_VALUE_TEXT");
     const CARD_DAMAGE_DATA& balancing = GameVariables::Instance().CardDamageVariables;
     float scale = isBleed ? balancing.DAMAGE_ABILITY_BLEED : balancing.DAMAGE_ABILITY_REGEN;
     return Texts::Fill("{0:n0}", std::ceil(scale * multiplier * value));

@@ -6,7 +6,7 @@
 
 using namespace GameTexts;
 
-template <class... Args> static std::string Asked(const std::string& key, bool isGate, const Args&... args)
+template <class... Args> static std::string ConditionText(const std::string& key, bool isGate, const Args&... args)
 {
     return Texts::Format(key + (isGate ? "_GATE" : ""), args...);
 }
@@ -14,37 +14,37 @@ template <class... Args> static std::string Asked(const std::string& key, bool i
 std::string GameTexts::GetNodeRequirementRarityCharacter(const Rarities& rarities, const Names& names, bool isGate,
                                                          bool matchExactCharacter)
 {
-    return Asked("k_NODE_REQ_GENERIC_SUPERSTAR", isGate, Joined(rarities, GetRarityName),
-                 GetCharacterNameWithClassMultiple(names, matchExactCharacter));
+    return ConditionText("k_NODE_REQ_GENERIC_SUPERSTAR", isGate, Joined(rarities, GetRarityName),
+                         GetCharacterNameWithClassMultiple(names, matchExactCharacter));
 }
 std::string GameTexts::GetNodeRequirementRarity(const Rarities& rarities, bool isGate)
 {
-    return Asked("k_NODE_REQ_GENERIC", isGate, Joined(rarities, GetRarityName));
+    return ConditionText("k_NODE_REQ_GENERIC", isGate, Joined(rarities, GetRarityName));
 }
 std::string GameTexts::GetNodeRequirementOverdrive(const Rarities& rarities, bool isGate)
 {
-    return Asked("k_NODE_REQ_SUPERSTAR_OD", isGate, Joined(rarities, GetRarityName));
+    return ConditionText("k_NODE_REQ_SUPERSTAR_OD", isGate, Joined(rarities, GetRarityName));
 }
 std::string GameTexts::GetNodeRequirementClass(const Classes& classes, bool isGate)
 {
-    return Asked("k_NODE_REQ_GENERIC", isGate, Joined(classes, GetClassName));
+    return ConditionText("k_NODE_REQ_GENERIC", isGate, Joined(classes, GetClassName));
 }
 std::string GameTexts::GetNodeRequirementShow(const Shows& shows, bool isGate)
 {
-    return Asked("k_NODE_REQ_GENERIC", isGate, Joined(shows, GetShowTypeName));
+    return ConditionText("k_NODE_REQ_GENERIC", isGate, Joined(shows, GetShowTypeName));
 }
 std::string GameTexts::GetNodeRequirementTag(const Tags& tags, bool isGate)
 {
-    return Asked("k_NODE_REQ_GENERIC", isGate, Joined(tags, GetTagTypeName));
+    return ConditionText("k_NODE_REQ_GENERIC", isGate, Joined(tags, GetTagTypeName));
 }
 std::string GameTexts::GetNodeRequirementCharacter(const Names& names, bool isGate, bool matchExactCharacter)
 {
-    return Asked("k_NODE_REQ_SUPERSTAR", isGate, GetCharacterNameWithClassMultiple(names, matchExactCharacter));
+    return ConditionText("k_NODE_REQ_SUPERSTAR", isGate, GetCharacterNameWithClassMultiple(names, matchExactCharacter));
 }
 std::string GameTexts::GetNodeRequirementGender(eMoveGender gender, bool isGate)
 {
     if (gender == eMoveGender::COMMON) return Texts::Get("k_NODE_REQ_MIX");
-    return Asked("k_NODE_REQ_GENERIC", isGate, GetGenderName(gender));
+    return ConditionText("k_NODE_REQ_GENERIC", isGate, GetGenderName(gender));
 }
 std::string GameTexts::GetNodeRequirementGender(eFightGender gender)
 {

@@ -80,7 +80,7 @@ static bool CountsBlows()
            mode == CAMPAIGN_EVENT;
 }
 
-static void TellOfEnd(Told told)
+static void ReportEndOfDifficulty(Told told)
 {
     const auto story = StoryModeProgressionData::Current();
     const bool isTour = story && story->IsTour();
@@ -115,15 +115,15 @@ static void OnFightEnds(double seconds, bool hasWon)
     if (IsSingle(*fight) && CountsBlows())
         Record("OnMatchEnd", {{"result", QVA::ResultOfFight(hasWon)}, {"xp", xp}, {"minutes", minutes}});
     if (!IsStory() && !IsEvent() && !IsCampaign()) return;
-    TellOfEnd({{"rewards", hasWon ? CountOf(pay) : 0},
-               {"result", QVA::ResultOfFight(hasWon)},
-               {"minutes", minutes},
-               {"xp", xp},
-               {"belts", pay.belts},
-               {"shards", IsEvent() ? ShardsFor("EVENTS", GachaType::EVENT_SHARDS, hasWon)
-                                    : ShardsFor("STORY", GachaType::STORY_SHARDS, hasWon)},
-               {"gold", hasWon ? pay.gold : 0},
-               {"cash", hasWon ? pay.cash : 0}});
+    ReportEndOfDifficulty({{"rewards", hasWon ? CountOf(pay) : 0},
+                           {"result", QVA::ResultOfFight(hasWon)},
+                           {"minutes", minutes},
+                           {"xp", xp},
+                           {"belts", pay.belts},
+                           {"shards", IsEvent() ? ShardsFor("EVENTS", GachaType::EVENT_SHARDS, hasWon)
+                                                : ShardsFor("STORY", GachaType::STORY_SHARDS, hasWon)},
+                           {"gold", hasWon ? pay.gold : 0},
+                           {"cash", hasWon ? pay.cash : 0}});
 }
 
 /// Counts the player's matches since the start of the game. A match is counted after its own reports were sent.

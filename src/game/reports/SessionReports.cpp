@@ -104,7 +104,7 @@ static std::string Stored(const char* title, const char* key, const char* atOne,
     return fmt::format("{}: {}", title, PlayerPrefsManager::GetInt(key) == 1 ? atOne : otherwise);
 }
 
-static std::string Quality()
+static std::string DeviceSettings()
 {
     const GameSettingsData& settings = GameSettingsData::Current();
     const int level = settings.graphicsLevel;
@@ -181,7 +181,7 @@ void SessionReports()
     AddValue("ratingsFromFour", [] { return AverageRatings({STAR_4, HERO, STAR_5, STAR_6, STAR_7}); });
     AddValue("topRating", [=] { return Text::Exact(player().GetTotalTopCharacterRating(5)); });
     AddValue("hasPaid", [=] { return player().m_totalAmountSpent > 0.0 ? "Paid" : "Non_Paid"; });
-    AddValue("quality", Quality);
+    AddValue("quality", DeviceSettings);
     AddWriter<PlayerProfileData>("profile", ProfileText);
     AddRows({
         {"OnGameLoadingQVComplete", "GameLoadingQVComplete", 1, "0 seconds"},

@@ -31,11 +31,11 @@ std::string Colored(const char* color, const std::string& text)
 }
 std::string Quiet(const char* text) { return Colored(quiet, text); }
 /// Colours a value as good up to `goodTo`, as fair up to `fairTo`, and as bad above that.
-std::string Few(double value, double goodTo, double fairTo)
+std::string ColoredIfFew(double value, double goodTo, double fairTo)
 {
     return Colored(value <= goodTo ? good : value <= fairTo ? fair : bad, Text::Format("{0:F0}", value));
 }
-std::string Many(float value, float goodFrom, float fairFrom)
+std::string ColoredIfMany(float value, float goodFrom, float fairFrom)
 {
     return Colored(value >= goodFrom ? good : value >= fairFrom ? fair : bad, Text::Format("{0:F0}", value));
 }
@@ -170,19 +170,19 @@ std::string LocalMpRollbackBadge::Statistics() const
     const bool isInSync = hashes.Blips == 0 && hashes.DesyncFrame < 0;
     const LocalMpSessionService* session = LocalMpMatchContext::Session;
     const LocalMpProtocol::StartMatchPayload* start = session ? session->LastStartMatch() : nullptr;
-    const std::string ahead = LocalMpRollback::IsActive() ? Few(LocalMpLockstepStream::FramesAhead(), 2, 5) + "/" +
-                                                                std::to_string(LocalMpRollback::MaxPredict())
+    const std::string ahead = LocalMpRollback::IsActive() ? ColoredIfFew(LocalMpLockstepStream::FramesAhead(), 2, 5) +
+                                                                "/" + std::to_string(LocalMpRollback::MaxPredict())
                                                           : Quiet("off");
     const std::string lines[] = {
-        Quiet("PING ") + Few(rtt.RttLastMs, 60, 150) + Quiet("  max ") +
-            Colored(fair, Text::Format("{0:F0}", rtt.RttMaxMs)) + Quiet("   PKT ") + Many(m_rates.sent, 45, 30) + "/" +
-            Many(m_rates.received, 45, 30),
+        Quiet("PING ") + ColoredIfFew(rtt.RttLastMs, 60, 150) + Quiet("  max ") +
+            Colored(fair, Text::Format("{0:F0}", rtt.RttMaxMs)) + Quiet("   PKT ") +
+            ColoredIfMany(m_rates.sent, 45, 30) + "/" + ColoredIfMany(m_rates.received, 45, 30),
         Quiet("DELAY ") + std::to_string(LocalMpMatchContext::LockstepInputDelay()) + "f" + Quiet("   AHEAD ") + ahead,
-        Quiet("RB ") + std::to_string(counts.Rollbacks) + Quiet("   DEPTH ") + Few(counts.LastDepth, 2, 4) +
-            Quiet(" max ") + Few(counts.MaxDepth, 2, 4),
-        Quiet("HOLDS ") + Few(LocalMpLockstepStream::FeltHolds(), 0, 9) + Quiet("   SYNC ") +
+        Quiet("RB ") + std::to_string(counts.Rollbacks) + Quiet("   DEPTH ") + ColoredIfFew(counts.LastDepth, 2, 4) +
+            Quiet(" max ") + ColoredIfFew(counts.MaxDepth, 2, 4),
+        Quiet("HOLDS ") + ColoredIfFew(LocalMpLockstepStream::FeltHolds(), 0, 9) + Quiet("   SYNC ") +
             (isInSync ? Colored(good, "OK") : Colored(bad, "FAIL " + std::to_string(hashes.Blips))) + Quiet("   FPS ") +
-            Many(m_rates.frames, 50, 30),
+            ColoredIfMany(m_rates.frames, 50, 30),
         Quiet("TABLES ") +
             (start ? MotionTablePlans::ShortName(static_cast<MotionTablePlan>(start->motionTablePlan)) : "") + "   " +
             Colored(quiet, LocalMpFightStartTiming::Summary())};

@@ -112,7 +112,7 @@ void ShowFrame(ControlsScript& fighter, float time, bool hasProps)
 }
 
 /// Whether the clip shows the fighter standing or walking.
-bool IsNeutral(std::string_view clip)
+bool IsStandingClip(std::string_view clip)
 {
     return clip.starts_with("idle") || clip == "moveForward" || clip == "moveBack" || clip == "crouching";
 }
@@ -308,7 +308,7 @@ void LocalMpSnapshotApplier::Predict(ControlsScript& fighter, Card& card)
     const LocalMpFighterState& host = fighter.playerNum == 1 ? m_shown.P1 : m_shown.P2;
     AnimatorControl* animator = fighter.myMoveSetScript->animatorControl.Get();
     const Ptr<AnimationData> clip = animator ? Find(*animator, host.AnimHash) : nullptr;
-    const bool isFree = isSettled && clip && IsNeutral(clip->clipName) &&
+    const bool isFree = isSettled && clip && IsStandingClip(clip->clipName) &&
                         !Has(host, Blocking | BlockStunned | SpecialMode | ChargeStarted);
     if (!LocalMpQaSwitches::Get().JoinerStartPrediction || !m_isFlowing || channel.predicted || !isFree) return;
     const Ptr<MoveInfo> move = SimpleMoveFor(fighter, card);
@@ -327,7 +327,7 @@ bool LocalMpSnapshotApplier::KeepsPrediction(Channel& channel, const LocalMpFigh
     constexpr float correctionBlend = 0.1f; // seconds of the blend back to the host's clip after a wrong prediction
     if (!channel.predicted) return false;
     const Prediction own = *channel.predicted;
-    const bool isWaiting = host.AnimHash == own.hostClip || IsNeutral(hostClip.clipName);
+    const bool isWaiting = host.AnimHash == own.hostClip || IsStandingClip(hostClip.clipName);
     const double window = LocalMpQaSwitches::Get().PredictionConfirmWindowSeconds;
     if (host.AnimHash != own.clip && isWaiting && Time::RealSinceStart() - own.begunAt < window) return true;
     channel.predicted.reset();

@@ -57,7 +57,7 @@ public:
     int MostPayments(int event) const override;
 
 protected:
-    bool PaysMissedMove() const override { return true; }
+    bool PaysWinWithoutMove() const override { return true; }
     // no event of the campaign is ever done, since it can be played again and again; only one without a map, which
     // doesn't exist, counts as done
     bool IsDone(int event) const override { return !Map(event); }

@@ -43,7 +43,7 @@ Result<void> EventData::CopyFrom(std::shared_ptr<QV_League> described)
     next.ChooseMission(group);
     // keeps the points that the player needs to appear on the leaderboard: they were fixed when the player joined
     if (bIsSelected && !next.minScoreConfigs.empty()) next.minScoreForLB = minScoreForLB;
-    KeepMission(next);
+    StayOnOldMap(next);
     static_cast<EventDefinition&>(*this) = std::move(next);
     league = std::move(described);
     m_revision = league->revision;
@@ -64,7 +64,7 @@ void EventData::RemoveOldMap()
     m_PvEMode = nullptr;
 }
 
-void EventData::KeepMission(EventDefinition& next)
+void EventData::StayOnOldMap(EventDefinition& next)
 {
     const bool isOther = m_PvEMode && next.missionData != missionData;
     m_keepsMission = isOther && IsOnItsMap();

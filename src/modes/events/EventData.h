@@ -170,7 +170,7 @@ private:
     bool IsOnItsMap() const;
     // Whether the player's points bring rewards. Some events only pay for places.
     bool CountsPoints() const { return !progressRewards.empty() || !rankRewards.empty(); }
-    void KeepMission(EventDefinition& next);
+    void StayOnOldMap(EventDefinition& next);
     void RemoveOldMap();
     void ChooseRewards();
     void Load(const SavedObject& saved);

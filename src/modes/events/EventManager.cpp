@@ -337,7 +337,7 @@ bool EventManager::SelectEvent(const EventPtr& event, const std::string& group)
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     if (RunsBesideOthers(event->mode)) return true;
     if (const std::shared_ptr<PvEProgressionData> way = PvEProgressionData::Of(event)) {
-        way->ClaimTeam();
+        way->TakeTeamFromLastEvent();
         EventBeingPlayed(event->mode) = event;
     }
     m_currentEvent = event;

@@ -66,7 +66,7 @@ static int64_t PrizeExpires(const EventData& event, int64_t now)
     return lasts <= 0 ? 0 : event.awaitsPlace && expires <= now ? now + lasts : expires;
 }
 
-static void AwaitPlace(EventData& event, int64_t now)
+static void NoteAwaitedPlace(EventData& event, int64_t now)
 {
     const int64_t expires = PrizeExpires(event, now);
     if (event.awaitsPlace || (expires > 0 && expires <= now)) return;
@@ -124,7 +124,7 @@ void EventPlaces::Pay(EventData& event, LeagueSource& source)
 {
     const int64_t now = GameManager::TimeInSeconds();
     const bool isCancelled = source.IsCancelled(event.league->id); // then nobody wins anything
-    if (!isCancelled && !source.IsFinal(*event.league, RankedBoard(event), now)) return AwaitPlace(event, now);
+    if (!isCancelled && !source.IsFinal(*event.league, RankedBoard(event), now)) return NoteAwaitedPlace(event, now);
     event.SetRewarded(true);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA);
     if (isCancelled) return;

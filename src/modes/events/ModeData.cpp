@@ -27,7 +27,7 @@ template <class E> void ReadNames(const EventReader& read, const char* key, std:
 }
 
 /// Reads an enumerator's name in upper or lower case, or its number.
-template <class E> std::optional<E> AnyCase(const std::string& name)
+template <class E> std::optional<E> EnumInAnyCase(const std::string& name)
 {
     constexpr E nobody = static_cast<E>(-1000);
     const E value = Utility::ParseEnum(nobody, name, true);
@@ -35,14 +35,14 @@ template <class E> std::optional<E> AnyCase(const std::string& name)
 }
 
 /// Reads a whole number that is written as a text. Anything else leaves the field unchanged.
-void ReadWhole(const EventReader& read, const char* key, int& field)
+void ReadWholeNumber(const EventReader& read, const char* key, int& field)
 {
     if (const Json* value = read.Find(key)) field = Text::ToInt(value->Text()).value_or(0);
 }
 void ReadSwitch(const EventReader& read, const char* key, bool& field)
 {
     int number = field;
-    ReadWhole(read, key, number);
+    ReadWholeNumber(read, key, number);
     field = number > 0;
 }
 
@@ -137,7 +137,7 @@ Result<void> ModeData::ReadEligibility(const Json& data)
         entry.rarityList.clear();
         for (const Json& name : names->AllItems()) {
             if (name.Text().empty()) continue;
-            const std::optional<eRarity> rarity = AnyCase<eRarity>(name.Text());
+            const std::optional<eRarity> rarity = EnumInAnyCase<eRarity>(name.Text());
             if (rarity)
                 entry.rarityList.push_back(*rarity);
             else
@@ -145,7 +145,7 @@ Result<void> ModeData::ReadEligibility(const Json& data)
         }
     }
     if (const std::string& name = read["gender"].Text(); !name.empty()) {
-        const std::optional<eMoveGender> gender = AnyCase<eMoveGender>(name);
+        const std::optional<eMoveGender> gender = EnumInAnyCase<eMoveGender>(name);
         if (!gender) read.Fail("gender");
         entry.moveGender.clear();
         if (gender == eMoveGender::MALE_ONLY || gender == eMoveGender::FEMALE_ONLY) entry.moveGender = {*gender};
@@ -156,9 +156,9 @@ Result<void> ModeData::ReadEligibility(const Json& data)
     ReadNames(read, "overDrive", entry.overDriveList);
     ReadNames(read, "character", entry.characterList);
     ReadPlace(data["location"], *this);
-    ReadWhole(read, "level", unlockLevel);
-    ReadWhole(read, "meber_count", memberCountRestriction);
-    ReadWhole(read, "stagelevel", stageUnlockLevel);
+    ReadWholeNumber(read, "level", unlockLevel);
+    ReadWholeNumber(read, "meber_count", memberCountRestriction);
+    ReadWholeNumber(read, "stagelevel", stageUnlockLevel);
     ReadSwitch(read, "season_pass", season_pass);
     ReadSwitch(read, "vip_pass", vip_pass);
     if (const Json* title = read.Find("show_for_title"))

@@ -180,7 +180,7 @@ void PvEProgressionData::LeaveEvent(eGameMode mode)
     PlayerSaveData::MarkDirty(eSave::MY_PLAYER);
 }
 
-void PvEProgressionData::ClaimTeam()
+void PvEProgressionData::TakeTeamFromLastEvent()
 {
     Team& team = *GetWoundedTeam();
     if (team.m_id == m_event.league->id) return;
@@ -394,7 +394,7 @@ MatchOutcome PvEProgressionData::HandleWin()
     if (const FightBase* fight = GameManager::CurrentFight(); fight && FightBase::GetFightTitle(fight->m_fightType))
         MapPayments(*this, source).GiveBelt();
     hasMissedMove = !LevelManager::CheckIfHasDoneMove(node);
-    if (hasMissedMove && !PaysMissedMove()) return {};
+    if (hasMissedMove && !PaysWinWithoutMove()) return {};
     Streaks().CountWin();
     m_event.unpaid = {.fight = GameManager::m_instance->m_currentFightIndex, .leadsOn = !hasMissedMove};
     PlayerSaveData::MarkDirty(Section() | eSave::PROGRESSION);
@@ -449,7 +449,7 @@ bool PvEProgressionData::Advance(MapPayments& payments)
     return false;
 }
 
-static void TellOfEnd(eGameMode mode, bool isWhole, const Reward& reward)
+static void ReportEndOfDifficulty(eGameMode mode, bool isWhole, const Reward& reward)
 {
     const MapPayments::Rewards rewards = Utility::GenerateValidRewardList(reward.m_ItemList, 1.0f);
     Reports::Record("OnDifficultyPaid", {{"mode", mode}, {"isWhole", isWhole}, {"rewards", rewards}});
@@ -460,13 +460,13 @@ void PvEProgressionData::FinishDifficulty(MapPayments& payments)
     const EpisodeDifficulty& written = *Episode()->GetDifficulty(m_currentDifficultyIndex);
     DifficultyProgressionData& map = *CurrentMap();
     if (PaysAgain(m_currentDifficultyIndex) && payments.Pay(written.m_difficultyReward))
-        TellOfEnd(Mode(), false, written.m_difficultyReward);
+        ReportEndOfDifficulty(Mode(), false, written.m_difficultyReward);
     payments.PayBoxes(map.m_currentPath);
     map.FinishPath();
     ++map.m_replayIterationIndex;
     if ((!Episode()->m_IsBranchNode || map.IsAllNodesCaptured()) &&
         payments.PayOnce(map.KeyOfWhole(), written.m_completionReward, CompletionTitle()))
-        TellOfEnd(Mode(), true, written.m_completionReward);
+        ReportEndOfDifficulty(Mode(), true, written.m_completionReward);
     map.m_status = eStatus::COMPLETED;
     OnEpisodeCompleted(*this);
     m_currentNodeIndex = 0;

@@ -42,7 +42,7 @@ public:
     int difficultyCostData = 0;                     // one bit for each difficulty whose entry price was paid
 
     /// Gives this event the player's team for events. Wrestlers who were under way in another event are free again.
-    void ClaimTeam();
+    void TakeTeamFromLastEvent();
     /// Frees the team's wrestlers. If its event had rules for wrestlers, the team is emptied, since the next event may
     /// not admit them.
     static void ReleaseTeam(Team& team);
@@ -113,7 +113,7 @@ protected:
     virtual bool IsDone(int difficulty) const;
     /// Whether a won fight is paid even if the player hasn't won it in the way that its node asks for. In that case,
     /// the player can't go on to the next node.
-    virtual bool PaysMissedMove() const { return false; }
+    virtual bool PaysWinWithoutMove() const { return false; }
     virtual void FinishDifficulty(MapPayments& payments);
     /// The title of the reward for a finished map; empty if it is shown with the other rewards.
     virtual std::string CompletionTitle() const { return ""; }

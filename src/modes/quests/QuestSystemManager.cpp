@@ -171,7 +171,7 @@ void QuestSystemManager::Add(const std::shared_ptr<EventData>& event)
     OnChanged();
 }
 
-static void TellOfClaim(const QuestSystemManager::EventQuest& quest, const TaskBase& task, bool isManual)
+static void ReportTaskClaim(const QuestSystemManager::EventQuest& quest, const TaskBase& task, bool isManual)
 {
     if (!task.IsTaskCompleted()) return;
     Reports::Record("OnSeasonPassObjBasicRwdClaim", {{"quest", quest}, {"task", task}, {"isManual", isManual}});
@@ -190,7 +190,7 @@ void QuestSystemManager::Finish(EventQuest& ended)
             if (!task.CanClaim(ended.quest->m_IsSeasonPassApplied)) continue;
             const auto prizes = task.Prizes(ended.quest->m_IsSeasonPassApplied);
             unclaimed.insert(unclaimed.end(), prizes.begin(), prizes.end());
-            TellOfClaim(ended, task, false);
+            ReportTaskClaim(ended, task, false);
         }
     const auto write = [&league = *ended.event->league] {
         league.Translate();
@@ -351,7 +351,7 @@ std::vector<RewardItem> QuestSystemManager::Claim(const EventQuest& quest, size_
     const TaskBase& claimed = quest.quest->m_QuestTasks[task];
     const std::vector<RewardItem> rewards =
         RewardLedger::Current().PayOnce(claimed.Prizes(quest.quest->m_IsSeasonPassApplied), "SEASON_QUEST");
-    TellOfClaim(quest, claimed, true);
+    ReportTaskClaim(quest, claimed, true);
     PlayerSaveData::MarkDirty(eSave::EXISTING_EVENT_DATA | eSave::MY_PLAYER);
     OnChanged();
     return rewards;

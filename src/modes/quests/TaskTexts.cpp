@@ -99,7 +99,10 @@ std::string WhoText(const TaskRules& rules, const TaskDefinition& task)
     return stars > 0 ? Counted("k_QUEST_TEXT_OF_STARS", stars, who) : who;
 }
 
-std::string With(const char* lead, const std::string& who) { return who.empty() ? who : Texts::Format(lead, who); }
+std::string TextIfNamed(const char* lead, const std::string& who)
+{
+    return who.empty() ? who : Texts::Format(lead, who);
+}
 
 std::string WinText(const TaskRules& rules, const TaskDefinition& task)
 {
@@ -115,7 +118,7 @@ std::string WinText(const TaskRules& rules, const TaskDefinition& task)
         text << Texts::Get("k_QTE_" + EnumText(static_cast<eQTEType>(finish)));
     text << WhereText(rules, task);
     const bool isAgainst = task.m_eTaskType == FIGHT_WIN_AGAINST_OPP;
-    text << With(isAgainst ? "k_QUEST_TEXT_AGAINST" : "k_QUEST_TEXT_WITH", WhoText(rules, task));
+    text << TextIfNamed(isAgainst ? "k_QUEST_TEXT_AGAINST" : "k_QUEST_TEXT_WITH", WhoText(rules, task));
     if (isAgainst && task.m_BoolParam1) text << Texts::Get("k_QUEST_WIN_FIRST_ATTEMPT");
     return text.Text();
 }
@@ -199,7 +202,7 @@ std::string TaskBase::TaskDescription() const
     if (NeedsMatchesFirst()) return Counted("k_PLAY_ONE_MATCH", count);
     const std::string who = WhoText(rules, m_TaskDefn), where = WhereText(rules, m_TaskDefn);
     auto withWho = [&](const std::string& head, const char* lead = "k_QUEST_TEXT_WITH") {
-        return (Words() << head << where << With(lead, who)).Text();
+        return (Words() << head << where << TextIfNamed(lead, who)).Text();
     };
     constexpr const char* countsFor = "k_QUEST_TEXT_COUNTS_FOR";
     switch (m_TaskDefn.m_eTaskType) {

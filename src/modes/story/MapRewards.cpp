@@ -52,7 +52,7 @@ static int CashFor(int kit)
     }
 }
 
-void MapRewards::KitsToCash(EpisodeData& episode)
+void MapRewards::ReplaceKitsByCash(EpisodeData& episode)
 {
     for (EpisodeDifficulty& difficulty : episode.m_difficulty)
         for (EpisodeNode& node : difficulty.Nodes)

@@ -18,6 +18,6 @@ struct Lists
 };
 void Fill(EpisodeData& episode, const Lists& lists);
 /// Replaces kits for revival by cash, since tours have no revival.
-void KitsToCash(EpisodeData& episode);
+void ReplaceKitsByCash(EpisodeData& episode);
 
 }

@@ -32,7 +32,7 @@ struct PackedNode
         f(node.m_id, 0);
         f(node.m_status, eStatus::LOCKED);
         f.Part([&] { return PackFights(); }, [&](const std::string& text) { return LoadFights(text); });
-        f.Part([&] { return PackEnhancement(); }, [&](const std::string& text) { return LoadEnhancement(text); });
+        f.Part([&] { return PackChosenEnhancement(); }, [&](const std::string& text) { return LoadEnhancement(text); });
         f.Part([&] { return node.stats ? node.stats->Pack() : std::string(); },
                [&](const std::string& text) { return LoadStats(text); });
         f.SkipField();
@@ -53,7 +53,7 @@ struct PackedNode
         return isSound;
     }
 
-    std::string PackEnhancement() const
+    std::string PackChosenEnhancement() const
     {
         const std::optional<EnhancementData>& chosen = node.m_userChosenEnhancement;
         if (!chosen || chosen->enhancementType == eEnhancementType::NONE) return {};

@@ -72,7 +72,7 @@ static void FillRewards(const SeasonDataList& story)
     for (const auto& season : story.m_seasons)
         for (const auto& episode : season->m_episodeData) {
             MapRewards::Fill(*episode, {.table = ItemTables::Current().m_StoryRewards, .level = PlayerData::Level()});
-            MapRewards::KitsToCash(*episode);
+            MapRewards::ReplaceKitsByCash(*episode);
         }
 }
 

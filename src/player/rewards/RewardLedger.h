@@ -71,8 +71,8 @@ public:
     Json Pack() const;
     /// Reads the saved ledger; null if the save has lost it.
     bool Load(const Json& saved);
-    /// Whether a save of this version of the game must have a ledger, but has lost it: games from before the ledger drop
-    /// it when they take over a later save. Then all that the player had reached counts as paid.
+    /// Whether a save of this version of the game must have a ledger, but has lost it: games from before the ledger
+    /// drop it when they take over a later save. Then all that the player had reached counts as paid.
     static bool IsLostIn(const Json& ledger, const std::string& version);
     bool IsLost() const;
     /// Whether a reward of this time, in milliseconds since 1970, may have been noted in a ledger that is lost.

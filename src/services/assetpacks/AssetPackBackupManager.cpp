@@ -118,7 +118,7 @@ void LeaveOutSuspects()
     SaveTrials();
 }
 
-/// Returns the folders of the packs to use, in the order that SaveOrder has stored.
+/// Returns the folders of the packs to use, in the order that SaveOrderAsFileTimes has stored.
 std::vector<fs::path> PacksToMount()
 {
     std::vector<std::pair<fs::file_time_type, fs::path>> packs;
@@ -135,7 +135,7 @@ std::vector<fs::path> PacksToMount()
 
 /// Stores the order in which the server lists the packs, for the next start: as the times at which their folders were
 /// last changed.
-void SaveOrder()
+void SaveOrderAsFileTimes()
 {
     auto time = fs::file_time_type::clock::now() - std::chrono::seconds(OfferedPacks().size());
     for (const QVAssetPack& pack : OfferedPacks()) {
@@ -207,7 +207,7 @@ bool AssetPackBackupManager::AddPack(const QVAssetPack& pack)
     const fs::path folder = FolderOfBuild() / FolderNameOf(pack);
     std::error_code error;
     fs::rename(folder.string() + unfinished, folder, error);
-    SaveOrder();
+    SaveOrderAsFileTimes();
     return !error;
 }
 
@@ -229,5 +229,5 @@ void AssetPackBackupManager::ApplyServerList(const std::vector<QVAssetPack>& pac
             }))
             DeleteFolder(folder);
     OfferedPacks() = packs;
-    SaveOrder();
+    SaveOrderAsFileTimes();
 }

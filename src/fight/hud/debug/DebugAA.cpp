@@ -15,7 +15,7 @@ void DebugAA::Describe(Fields& f)
     SKIPPED(f, m_untilClosed);
 }
 
-static float Within(float value, float end)
+static float RoundedWithin(float value, float end)
 {
     constexpr float parts = 100.0f; // values are rounded to hundredths
     return std::clamp(std::nearbyint(value * parts) / parts, 0.0f, end);
@@ -26,7 +26,7 @@ float DebugAA::Step(float value, int way, float end)
     constexpr float step = 0.25f;
     const float whole = std::trunc(value);
     const bool isOnStep = std::fmod(value - whole, step) == 0.0f;
-    return Within(isOnStep ? value + step * static_cast<float>(way) : whole, end);
+    return RoundedWithin(isOnStep ? value + step * static_cast<float>(way) : whole, end);
 }
 
 void DebugAA::Setup(AssistAbility& ability)
@@ -53,7 +53,7 @@ void DebugAA::ShowRow(SceneObject& row, const char* title, float& value, float e
     row.FindDeep("title")->Get<Label>()->SetText(title);
     row.FindDeep("value")->Get<Label>()->SetText(Text::Format("{0:F2}", value));
     slider.SetValue(value / end, false);
-    m_untilClosed.Add(slider.changed, this, [=](float part) { show(Within(part * end, end)); });
+    m_untilClosed.Add(slider.changed, this, [=](float part) { show(RoundedWithin(part * end, end)); });
     for (const auto& [button, way] : {std::pair("buttonMinus", -1), std::pair("buttonPlus", 1)})
         m_untilClosed.Add(row.FindDeep(button)->Get<Button>()->clicked, this,
                           [=, &value] { show(Step(value, way, end)); });

@@ -84,7 +84,7 @@ bool IsAbout(Tip tip, Topic topic) { return FightTips::Row::Of(tip).topic == top
 
 std::string KeyOf(Tip tip) { return "FightTip" + EnumText(tip); }
 bool IsNew(Tip tip) { return Preferences::GetInt(KeyOf(tip)) < (IsAbout(tip, Topic::Turn) ? lessonsInTurns : lessons); }
-void Learn(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
+void CountShownTip(Tip tip) { Preferences::SetInt(KeyOf(tip), Preferences::GetInt(KeyOf(tip)) + 1); }
 
 const MoveMapBase& OwnMoves() { return *KRN::GetLocalFighter()->GetMyMoveMap(); }
 Ptr<Card> Signature() { return OwnMoves().GetCard(eButton::MOVE_2); }
@@ -129,7 +129,7 @@ bool EndsByPin() { return FightBase::HasPins(KindOfMatch()); }
 bool EndsByHold() { return KindOfMatch() == eMatchType::SUBMISSION; }
 
 using Advice = SpecialAdvice::What;
-Advice Advised() { return SpecialAdvice::AdviceFor(*KRN::GetLocalFighter()).what; }
+Advice AdviceAboutSpecials() { return SpecialAdvice::AdviceFor(*KRN::GetLocalFighter()).what; }
 bool IsOpponentWeak() { return KRN::GetLocalFighter()->opControlsScript->CanBePinned(); }
 
 bool CanStrikeTogether()
@@ -170,10 +170,10 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
     constexpr auto always = [](Tips) { return true; };
     constexpr auto best = [](Tips) { return SpecialAdvice::AdviceFor(*KRN::GetLocalFighter()).special; };
     constexpr auto bestToEnd = [](Tips) { return SpecialAdvice::ToEndMatch(*KRN::GetLocalFighter()).special; };
-    constexpr auto canPay = [](Tips) { return Advised() != Advice::Gather; };
-    constexpr auto isLate = [](Tips) { return Advised() != Advice::Begin; };
-    constexpr auto needsNoWait = [](Tips) { return Advised() != Advice::Wait; };
-    constexpr auto cantWin = [](Tips) { return Advised() != Advice::Begin || !IsOpponentWeak(); };
+    constexpr auto canPay = [](Tips) { return AdviceAboutSpecials() != Advice::Gather; };
+    constexpr auto isLate = [](Tips) { return AdviceAboutSpecials() != Advice::Begin; };
+    constexpr auto needsNoWait = [](Tips) { return AdviceAboutSpecials() != Advice::Wait; };
+    constexpr auto cantWin = [](Tips) { return AdviceAboutSpecials() != Advice::Begin || !IsOpponentWeak(); };
     constexpr auto cantEnd = [](Tips) {
         return SpecialAdvice::ToEndMatch(*KRN::GetLocalFighter()).what != Advice::Begin || !IsOpponentWeak();
     };
@@ -257,9 +257,9 @@ void FightTips::OnCreated()
     m_fight.Add(SpecialEvents::OnSpecialReversalEvent, this, [this](eButton button, float) { m_reversal = button; });
     m_fight.Add(SpecialEvents::OnPressLostEvent, this, &FightTips::OnPressLost);
     m_fight.Add(AssistAbilityManager::OnAATriggered, this, [](const AADetails& helper, const auto&) {
-        if (helper.IsPlayer() == KRN::IsLocal(1)) Learn(Tip::Assist);
+        if (helper.IsPlayer() == KRN::IsLocal(1)) CountShownTip(Tip::Assist);
     });
-    m_fight.Add(ManagerPower::OnApplied, this, [] { Learn(Tip::CallManager); });
+    m_fight.Add(ManagerPower::OnApplied, this, [] { CountShownTip(Tip::CallManager); });
 }
 
 std::string FightTips::Explain(const std::string& game)
@@ -321,7 +321,7 @@ void FightTips::Count()
     Tip done = DoneBy(*KRN::GetLocalFighter());
     if (done == std::exchange(m_done, done) || done == Tip::None) return;
     if (done == Tip::Special && (m_shown == Tip::Pin || m_shown == Tip::Finish)) done = m_shown;
-    Learn(done);
+    CountShownTip(done);
 }
 
 /// A wrestler's signatures take turns. A beginner's match always begins with the first signature, but a later match may
@@ -334,7 +334,7 @@ void FightTips::ExplainSignature()
     const eCharacterNames fighter = OwnMoves().CurrentPlayerConfig()->m_charDetail->m_IsActualChar;
     const auto [known, begins] = m_signatures.try_emplace(fighter, (all.empty() ? card : all.front())->m_name);
     if (m_turn != Tip::None && m_shown == m_turn && m_seconds >= (KRN::IsInSpecial() ? shortest : toBeRead)) {
-        Learn(m_turn);
+        CountShownTip(m_turn);
         known->second = card->m_name;
     }
     if (known->second == card->m_name)
@@ -393,7 +393,7 @@ void FightTips::ForgetNews()
     if (isShown || !canWait) m_newsSeconds += Time::Delta();
     const bool isRead = m_newsSeconds >= (IsAbout(m_news, Topic::Press) ? 2.5f : toBeRead);
     if (m_news == Tip::None || (!isRead && !isOutdated)) return;
-    if (isShown) Learn(m_news);
+    if (isShown) CountShownTip(m_news);
     m_news = Tip::None;
 }
 
@@ -415,7 +415,7 @@ static FightTips::Tip ForSpecial(SpecialAdvice::What advice, FightTips::Tip begi
 FightTips::Tip FightTips::Choose() const
 {
     const ControlsScript &fighter = *KRN::GetLocalFighter(), &opponent = *fighter.opControlsScript;
-    const Advice special = Advised(), last = SpecialAdvice::ToEndMatch(fighter).what;
+    const Advice special = AdviceAboutSpecials(), last = SpecialAdvice::ToEndMatch(fighter).what;
     const int distance = fighter.DistancePercent();
     const bool isNear = distance <= Hands::DISTANCE_STRIKE, canGrip = distance <= gripReach;
     const bool isWeak = opponent.CanBePinned();

@@ -72,7 +72,7 @@ void PanelGameNotification::InitializePanel()
     untilDestroyed.Add(Screen::SizeChanged(), this, &PanelGameNotification::FitWindow);
     constexpr float besideManager = -190.0f; // leaves space for the manager's button at the edge
     if (ManagerInFight()) objAbilityOpponent->Object().SetLocalX(besideManager);
-    for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
+    for (PanelGameNotificationBanner* banner : Banners()) banner->HideBesideScreen();
     if (const FightBase* fight = GameManager::CurrentFight(); fight && IsForSignatures(fight->m_matchType))
         objComboPlayer->Object().GetInChildren<Sprite>(true)->SetColor(colorSignatureMatch);
     animatedLabelText->SetAlpha(0.0f);
@@ -129,7 +129,7 @@ void PanelGameNotification::ShowSuper(int num, const std::string& name)
     OnUpdateMove(num, {}, 0.0f); // it may have been told already
     objSuper->Object().SetLocalY(belowFace);
     objSuper->isLeft = HudSides::SlotOf(num) == 1;
-    objSuper->Park();
+    objSuper->HideBesideScreen();
     objSuper->Show(name, seconds);
 }
 
@@ -150,7 +150,7 @@ void PanelGameNotification::ShowCombos()
 
 void PanelGameNotification::ShowCombo(PanelGameNotificationBanner& banner, int count, float seconds)
 {
-    if (count <= 1 || seconds <= 0.0f) return banner.Park();
+    if (count <= 1 || seconds <= 0.0f) return banner.HideBesideScreen();
     const float part =
         maxGradientHitCount > 0 ? static_cast<float>(count - 1) / static_cast<float>(maxGradientHitCount) : 1.0f;
     banner.Show(Text::Format("{0}x", count), seconds);
@@ -363,7 +363,7 @@ void PanelGameNotification::OnUpdateReset()
 {
     StopAllRoutines();
     TweenAlpha::Begin(animatedLabelText->Object(), 0.0f, 0.0f);
-    for (PanelGameNotificationBanner* banner : Banners()) banner->Park();
+    for (PanelGameNotificationBanner* banner : Banners()) banner->HideBesideScreen();
     objAbilityPlayer->Clear();
     objAbilityOpponent->Clear();
     for (const Numbers& numbers : m_numbers)

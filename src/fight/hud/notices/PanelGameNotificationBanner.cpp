@@ -17,7 +17,7 @@ float PanelGameNotificationBanner::Outside() const
     return isLeft ? -units : units;
 }
 
-void PanelGameNotificationBanner::Park()
+void PanelGameNotificationBanner::HideBesideScreen()
 {
     StopAllRoutines();
     TweenAlpha::Begin(Object(), 0.0f, 0.0f);
@@ -40,7 +40,7 @@ void PanelGameNotificationBanner::ShowTold()
 {
     const Notice notice = m_told.Now();
     const float left = notice.seconds - m_told.Age();
-    left > 0.0f ? Show(notice.text, left) : Park();
+    left > 0.0f ? Show(notice.text, left) : HideBesideScreen();
 }
 
 Routine PanelGameNotificationBanner::ComeAndGo(float seconds)

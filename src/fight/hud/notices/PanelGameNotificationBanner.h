@@ -18,7 +18,7 @@ public:
     /// Like Show, for calls from the fight's steps, which may run again.
     void ShowText(const std::string& text, float seconds);
     /// Hides the banner at once.
-    void Park();
+    void HideBesideScreen();
 
     void Describe(Fields& f) override;
 

@@ -29,7 +29,7 @@ void FittedFrame::OnLateFrame()
     }
     const int closed = std::max(m_closed + SpareRoom(), 0);
     if (closed == m_closed) return;
-    CloseUp(closed - m_closed);
+    RemoveGapOfHiddenLines(closed - m_closed);
     m_closed = closed;
     m_settling = framesToSettle;
 }
@@ -51,7 +51,7 @@ int FittedFrame::SpareRoom() const
     return spare == std::numeric_limits<int>::max() ? 0 : spare;
 }
 
-void FittedFrame::CloseUp(int units)
+void FittedFrame::RemoveGapOfHiddenLines(int units)
 {
     const auto holdsList = [&](const SceneObject& part) {
         return std::ranges::any_of(m_lists, [&](const auto& list) { return list->Object().IsBelow(part); });

@@ -14,7 +14,7 @@ public:
 
 private:
     int SpareRoom() const;
-    void CloseUp(int units);
+    void RemoveGapOfHiddenLines(int units);
 
     std::vector<Ref<ScrollView>> m_lists; // the visible lists, of which the longest decides the popup's height
     int m_closed = 0;                     // units by which the popup's height is less than in its layout

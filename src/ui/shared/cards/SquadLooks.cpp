@@ -162,13 +162,16 @@ Color PanelMenuSquadObject::GetTypeColor(eCharacterColors type, bool experience)
 }
 
 /// Returns the class that a rank-up material is for. The kinds that suit all classes come first.
-static eCharacterColors ClassOf(eRankUpMaterialTypes type)
+static eCharacterColors WrestlerClassOf(eRankUpMaterialTypes type)
 {
     constexpr int common = 1;
     return static_cast<eCharacterColors>(std::max(static_cast<int>(type) - common, 0));
 }
-const char* PanelMenuSquadObject::GetTypeSprite(eRankUpMaterialTypes type) { return GetTypeSprite(ClassOf(type)); }
-Color PanelMenuSquadObject::GetTypeColor(eRankUpMaterialTypes type) { return GetTypeColor(ClassOf(type)); }
+const char* PanelMenuSquadObject::GetTypeSprite(eRankUpMaterialTypes type)
+{
+    return GetTypeSprite(WrestlerClassOf(type));
+}
+Color PanelMenuSquadObject::GetTypeColor(eRankUpMaterialTypes type) { return GetTypeColor(WrestlerClassOf(type)); }
 
 const char* PanelMenuSquadObject::GetShowSprite(eShowType type)
 {
