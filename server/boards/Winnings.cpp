@@ -14,8 +14,7 @@ namespace Servers {
 
 double Winnings::FightsIn(int64_t from, int64_t until)
 {
-    constexpr double aFight = 30.0; // seconds that a fight takes at least, with the way to it and back
-    return 1.0 + static_cast<double>(std::max<int64_t>(until - from, 0)) / aFight;
+    return 1.0 + static_cast<double>(std::max<int64_t>(until - from, 0)) / static_cast<double>(fightTakes);
 }
 
 /// Returns the time in which the player can have fought in the league until now; absent if the league hasn't begun.

@@ -7,6 +7,7 @@
 
 namespace Servers::Winnings {
 
+inline constexpr int64_t fightTakes = 30; // seconds that a fight takes at least, with the way to it and back
 /// Returns how many fights one person can have had between two moments, one after another, day and night. Only the time
 /// counts, not the reports: a game without a network reports several fights at once later.
 double FightsIn(int64_t from, int64_t until = Now());

@@ -5,10 +5,13 @@
 #include "engine/data/Text.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
 #include "player/rewards/AllianceBoostItem.h"
+#include "server/Limits.h"
 #include "server/accounts/Players.h"
 #include "server/boards/Leagues.h"
+#include "server/clans/NodeFights.h"
 #include "social/events/CooperativeTargets.h"
 #include "social/events/EventSetData.h"
+#include "social/events/NodeHealth.h"
 
 #include <algorithm>
 #include <set>
@@ -17,8 +20,9 @@ namespace Servers {
 
 // how many times as long or as dear as in the tables a set may be, since games may have newer tables
 static constexpr int64_t generous = 4;
-static constexpr int64_t apart =
-    60; // seconds by which the clocks of players' devices may differ from that of the servers
+// seconds by which the clocks of players' devices may differ from that of the servers
+static constexpr int64_t apart = 60;
+static constexpr int64_t minute = 60;
 
 static bool IsOfKind(Documents& documents, const std::string& league, const char* kind)
 {
@@ -60,7 +64,6 @@ static bool IsSame(const EventSetData& before, const EventSetData& now)
 /// Whether a set lasts about as long as the tables say. Games may have newer ones.
 static bool LastsAsLong(const EventSetData& set)
 {
-    constexpr int64_t minute = 60;
     const int64_t usual = minute * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
     return set.m_EndTimeStamp - set.m_StartTimeStamp <= generous * usual;
 }
@@ -105,14 +108,19 @@ std::map<std::string, double> EventTexts::PriceOf(Documents& documents, const Js
     return price;
 }
 
+/// Returns the event's maps; null if the servers don't have them.
+static std::shared_ptr<BattleGroupEpisodeData> MapsOf(Documents& documents, const std::string& league)
+{
+    const std::string name = Leagues::SettingsOf(documents, league)["missionData"].Text();
+    return name.empty() ? nullptr : BattleGroupEpisodeData::LoadFromFile(name);
+}
+
 /// Whether each set after the first `known` ones has maps of its event. Games couldn't read the sets any more
 /// otherwise.
 static bool HaveMaps(Documents& documents, const std::string& league, const std::vector<EventSetData>& sets,
                      size_t known)
 {
-    const std::string name = Leagues::Find(documents, league)["configs"]["custom"][0]["missionData"].Text();
-    if (sets.size() <= known || name.empty()) return true;
-    const std::shared_ptr<EpisodeData> maps = BattleGroupEpisodeData::LoadFromFile(name);
+    const std::shared_ptr<EpisodeData> maps = sets.size() > known ? MapsOf(documents, league) : nullptr;
     const auto isThere = [&](const BattleGroupData& group) { return maps->IsDifficultyValid(group.m_mapIndex); };
     return !maps || std::ranges::all_of(sets.begin() + static_cast<ptrdiff_t>(known), sets.end(), [&](const auto& set) {
         return std::ranges::all_of(set.m_BattleGroupList, isThere);
@@ -159,6 +167,7 @@ struct PlaceInSet
 {
     std::string league;
     size_t set = 0, group = 0;
+    size_t node = nowhere;
     std::string member; // empty if the text is about a node
 };
 
@@ -183,22 +192,57 @@ static std::optional<PlaceInSet> PlaceOf(const std::string& key)
     const std::string last = Text::Join(std::vector(parts.begin() + before, parts.end()), ":");
     if (last.starts_with('_'))
         place.member = last.substr(1);
-    else if (numberIn(last) == nowhere)
+    else if (place.node = numberIn(last); place.node == nowhere)
         place.set = nowhere;
     return place;
 }
 
-/// Whether servers that were restored from a copy may have forgotten a set that still runs. Its members go on.
-static bool MayHaveForgotten(Documents& documents)
+/// Whether servers that were restored from a copy may have forgotten something that has begun in the last `minutes`,
+/// such as a set, and still goes on.
+static bool MayHaveForgotten(Documents& documents, int64_t minutes)
 {
-    constexpr int64_t minute = 60;
-    const int64_t before = Now() - minute * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
+    const int64_t before = Now() - minute * minutes;
     return Leagues::ToldBy(documents, before) > before;
+}
+
+/// Returns the most points that a member can win at a node; 0 if there is no fight, and absent if the map has no such
+/// node.
+static std::optional<int> MostPointsAt(Documents& documents, const PlaceInSet& place, const EventSetData& set)
+{
+    const int index = set.m_BattleGroupList[place.group].m_mapIndex;
+    const std::shared_ptr<BattleGroupEpisodeData> maps = MapsOf(documents, place.league);
+    const EpisodeDifficulty* map = maps && maps->IsDifficultyValid(index) ? maps->GetDifficulty(index) : nullptr;
+    if (map && place.node >= map->Nodes.size()) return std::nullopt;
+    // in some events, the opponents grow stronger for each player
+    const bool grows = Leagues::SettingsOf(documents, place.league)["extra"].Has("EnableDifficultyScaling");
+    return map && !grows ? NodeHealth::MostPoints(*map, static_cast<int>(place.node))
+                         : static_cast<int>(Limits::allianceEventScore);
+}
+
+/// Drops a member's results at a node if they can't be true: they take a fight, for which the member has had the node's
+/// lock, and bring no more points than the node has.
+static void DropImpossible(const Call& call, const std::string& key, const PlaceInSet& place, const EventSetData& set,
+                           const BattleGroupNodeData& known, BattleGroupNodeData& told)
+{
+    constexpr int64_t longestLock = 15; // minutes
+    const auto hasMore = [&](const PlayerContribution_BG& result) {
+        const PlayerContribution_BG* before = known.ResultOf(result.userName);
+        return result.score > (before ? before->score : 0);
+    };
+    const bool isWon = told.IsCompleted() && !known.IsCompleted();
+    if (!isWon && std::ranges::none_of(told.userContributionList, hasMore)) return;
+    const std::optional<int> most = MostPointsAt(call.documents, place, set);
+    Json& membership = Member(Member(ToChange(call.documents, call.group), "members"), IdOf(call.player));
+    const bool isPossible =
+        most && (*most == 0 || NodeFights::CanBeOver(membership, key, MayHaveForgotten(call.documents, longestLock)));
+    if (!isPossible) return told.userContributionList.clear();
+    if (*most > 0) NodeFights::End(membership, key);
+    told.Limit(*most);
 }
 
 /// Returns a node's text with the result that a member has told. Only the member who holds the node's lock can be shown
 /// there, and for no longer than the lock lasts.
-static std::string NodeAfter(const Call& call, const std::string& key, const EventSetData& set,
+static std::string NodeAfter(const Call& call, const std::string& key, const PlaceInSet& place, const EventSetData& set,
                              const std::string& before, const std::string& sent)
 {
     const std::vector<std::string> names = Players::UserNamesOf(call.player);
@@ -206,6 +250,7 @@ static std::string NodeAfter(const Call& call, const std::string& key, const Eve
     BattleGroupNodeData node = BattleGroupNodeData::LoadNodeData(before);
     BattleGroupNodeData told = BattleGroupNodeData::LoadNodeData(sent);
     std::erase_if(told.userContributionList, [&](const auto& result) { return !isOwn(result.userName); });
+    DropImpossible(call, key, place, set, node, told);
     if (told.userContributionList.empty() && told.IsCompleted()) told.Status = eStatus::ACTIVE;
     const Json& lock = call.group["locks"][key];
     const bool mayEnter = lock["by"].Text() == IdOf(call.player) && Now() <= set.m_EndTimeStamp + apart;
@@ -230,7 +275,7 @@ static std::string InSetAfter(const Call& call, const Json& kept, const std::str
         return std::ranges::any_of(names, [&](const auto& name) { return kept.Has(KeyOfMember(place, group, name)); });
     };
     if (sent.empty() || place.group >= set.m_BattleGroupList.size()) return before;
-    if (place.member.empty()) return hasJoined(place.group) ? NodeAfter(call, key, set, before, sent) : before;
+    if (place.member.empty()) return hasJoined(place.group) ? NodeAfter(call, key, place, set, before, sent) : before;
     if (std::ranges::count(names, place.member) == 0) return before;
     bool isInAny = false;
     for (size_t group = 0; group < set.m_BattleGroupList.size(); ++group) isInAny |= hasJoined(group);
@@ -302,7 +347,8 @@ std::optional<std::string> EventTexts::TextAfter(const Call& call, const Json& k
     if (!place || !HasSets(call.documents, place->league)) return {};
     const std::vector<EventSetData> sets = SetsIn(kept[place->league + ":"]["value"].Text());
     if (place->set < sets.size()) return InSetAfter(call, kept, key, *place, sets[place->set], sent);
-    return place->set != nowhere && MayHaveForgotten(call.documents) ? sent : std::string();
+    const int64_t longestSet = GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
+    return place->set != nowhere && MayHaveForgotten(call.documents, longestSet) ? sent : std::string();
 }
 
 bool EventTexts::ArePossible(Documents& documents, const Json& kept, const Json& sent, bool mayBegin)

@@ -4,6 +4,7 @@
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/clans/Groups.h"
+#include "server/clans/NodeFights.h"
 
 #include <algorithm>
 #include <functional>
@@ -72,6 +73,12 @@ static std::string BattleOf(const std::string& key)
     return isFight ? parts.front() : std::string();
 }
 
+/// Whether a member needs this lock to fight for a node of an event's map.
+static bool IsOfEventsNode(const std::string& key)
+{
+    return !BattleOf(key).empty() && !Text::Contains(key, ClanLockKey::warFight);
+}
+
 /// Releases the member's locks of other nodes in the same war or event, so that nobody can close the whole map to the
 /// others. In an event, the last one stays, since the member's game may still write the fight's result.
 static void LeaveOtherNodes(Json& locks, const Json& player, const std::string& key)
@@ -81,7 +88,7 @@ static void LeaveOtherNodes(Json& locks, const Json& player, const std::string& 
         if (lock["by"].Text() == IdOf(player) && !BattleOf(key).empty() && BattleOf(name) == BattleOf(key))
             held.emplace_back(lock["start"].Int64(), name);
     std::ranges::sort(held, std::greater());
-    if (!held.empty() && !Text::Contains(key, ClanLockKey::warFight)) held.erase(held.begin());
+    if (!held.empty() && IsOfEventsNode(key)) held.erase(held.begin());
     for (const auto& [start, name] : held) locks.Remove(name);
 }
 
@@ -121,8 +128,15 @@ static Json Lock(Call& call, const std::string& key, Waiting& waiting)
     };
     const int64_t asked = call.Number("timeout"), lasts = asked > 0 ? std::min(asked, longest) : usual;
     const std::string self = IdOf(call.player), whole = IdOf(call.group) + key;
+    const auto noteFight = [&](bool isNew) {
+        Json& members = Member(ToChange(call.documents, call.group), "members");
+        if (IsOfEventsNode(key)) NodeFights::Begin(Member(members, self), key, isNew);
+    };
     Json held = locks[key];
-    if (held["by"].Text() == self) return Reply({{"new_lock", false}, {"lock_time", timesOf(held)}});
+    if (held["by"].Text() == self) {
+        noteFight(false);
+        return Reply({{"new_lock", false}, {"lock_time", timesOf(held)}});
+    }
     const Json* holder = held.IsNull() ? nullptr : Players::Read(call.documents, held["by"].Text());
     const auto removes = [&](const Json& who) { return Groups::May(call.group, who, "kick"); };
     if (key == ClanLockKey::membership && holder && removes(call.player) && !removes(*holder)) held = Json();
@@ -138,6 +152,7 @@ static Json Lock(Call& call, const std::string& key, Waiting& waiting)
     LeaveOtherNodes(locks, call.player, key);
     if (!locks.Has(key)) Players::MakeRoomIn(call.documents, locks, most);
     waiting.End(self, whole);
+    noteFight(true);
     const Json lock = Json::Members{{"by", self}, {"start", now}, {"end", now + lasts}};
     locks.Set(key, lock);
     return Reply({{"new_lock", true}, {"lock_time", timesOf(lock)}});

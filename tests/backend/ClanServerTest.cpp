@@ -711,9 +711,13 @@ TEST_F(ClanServer, LetsMembersTellOnlyOfThemselvesInAnEvent)
     };
     EXPECT_NE(write("Ann", "Night:", setOn(99)), "") << "games couldn't read the event any more";
     EXPECT_EQ(write("Ann", "Night:", setOn(0)), "");
+    const auto enter = [&](const char* node) {
+        return Tell(server, path + "/lock", {{"key", node}, {"timeout", "300"}}, "Bo")["lock_time"];
+    };
+    (void)enter("Night:0:0:1");
     goTo(120);
     Do("Eve", clan, "join");
-    const Json lock = Tell(server, path + "/lock", {{"key", "Night:0:0:2"}, {"timeout", "300"}}, "Bo")["lock_time"];
+    const Json lock = enter("Night:0:0:2");
     const std::string here = Text::Format("2:Bo:{0}:", begin + 60), until = std::to_string(begin + 420) + ":";
     const std::string boost = Text::Format("1|b|23|0|-1|{0}|{1}|Bo|Bo|0|{1}#", begin, end);
     EXPECT_EQ(write("Bo", "PERFRWD::b", "his boost"), "");
@@ -721,6 +725,7 @@ TEST_F(ClanServer, LetsMembersTellOnlyOfThemselvesInAnEvent)
     struct
     {
         std::string who, key, sent, becomes;
+        int second = 0; // 0: as before
     } const deeds[] = {
         {"Eve", "Night:0:0:_nobody", "0@0@", ""},
         {"Eve", "Night:0:0:_no:body", "0@0@", ""},
@@ -735,14 +740,15 @@ TEST_F(ClanServer, LetsMembersTellOnlyOfThemselvesInAnEvent)
         {"Bo", "Night:0:0:2", here + "9999999999:", here + until}, // as long as he has the lock, and a minute
         {"Bo", "Night:0:0:3", here + "9999999999:", "2::-1:-1:"},
         {"Bo", "Night:0:0:2", "2:Ann:1:9999999999:", here + until},
-        {"Bo", "Night:0:0:2", "2::-1:-1:Bo#7#Bo#:", "2::-1:-1:Bo#7#Bo#:"},
+        {"Bo", "Night:0:0:2", "2::-1:-1:Bo#7#Bo#:", "2::-1:-1:Bo#7#Bo#:", 160},
         {"Bo", "BoostItems", boost, boost},
         {"Eve", "BoostItems", "#", boost},
         {"Eve", "Wall:", R"(8~7~{"1":"1;1;0;nobody#7#x#de#1#$"})", R"(8~7~{"1":"1;-1;0;"})"},
         {"Bo", "Wall:", beaten, beaten},
         {"Eve", "Wall:", R"(8~7~{"1":"1;0;0;"})", beaten}};
     EXPECT_EQ(lock["end_time"].Int64() + 60, begin + 420);
-    for (const auto& [who, key, sent, becomes] : deeds) {
+    for (const auto& [who, key, sent, becomes, second] : deeds) {
+        if (second > 0) goTo(second);
         (void)write(who, key, sent);
         EXPECT_EQ(read(key.substr(key.starts_with('-'))), becomes) << who << " " << key << " " << sent;
     }

@@ -92,7 +92,7 @@ bool AllianceEventProgressionData::ReceiveGroup(BattleGroupData& group, const Sa
 {
     const bool isNew = group.ReceiveSharedData(saved, m_event.league->id, MapOf(group));
     for (auto& [node, data] : group.userBattleGroupScore)
-        if (data.TotalScore() > 0) data.Limit(NodeHealth::MostPoints(*this, MapOf(group), node));
+        if (data.TotalScore() > 0) data.Limit(NodeHealth::MostPoints(MapOf(group), node, this));
     return isNew;
 }
 

@@ -33,13 +33,13 @@ float NodeHealth::RemainingHealth(MapProgression& map, int node)
     return left;
 }
 
-int NodeHealth::MostPoints(const MapProgression& map, const EpisodeDifficulty& written, int node)
+int NodeHealth::MostPoints(const EpisodeDifficulty& written, int node, const ModeProgression* mode)
 {
     constexpr float generous = 1.25f;
     const auto place = static_cast<size_t>(node);
     if (place >= written.Nodes.size() || written.Nodes[place].m_nodeFightList.empty()) return 0;
     FightBase fight;
-    fight.Initialize(written.Nodes[place].m_nodeFightList.front(), node, 0, &map);
+    fight.Initialize(written.Nodes[place].m_nodeFightList.front(), node, 0, mode);
     fight.InitAllOpponents();
     float health = 0.0f;
     for (const OpponentData& opponent : fight.m_oppList) health += static_cast<float>(opponent.m_health);

@@ -3,6 +3,7 @@
 
 class EpisodeDifficulty;
 class MapProgression;
+class ModeProgression;
 
 namespace NodeHealth {
 
@@ -10,8 +11,8 @@ namespace NodeHealth {
 int FullHealth(MapProgression& map, int node);
 float RemainingHealth(MapProgression& map, int node);
 /// Returns the most points that a member can win at a node of this map. It is rounded up generously, since it only
-/// limits what other games have written.
-int MostPoints(const MapProgression& map, const EpisodeDifficulty& written, int node);
+/// limits what other games have written. The mode may make the opponents stronger; null if it doesn't.
+int MostPoints(const EpisodeDifficulty& written, int node, const ModeProgression* mode = nullptr);
 /// Sets the opponents' health to what is left after the damage of all players together (`taken`), one opponent after
 /// another. None loses all of it, since a member must win the fight for the last part.
 void ApplyDamage(MapProgression& map, int node, int taken);

@@ -37,6 +37,12 @@ protected:
     }
     virtual void Begin() { StartGame(); }
 
+    /// Lets as much time pass at the servers as a fight takes. The test that runs them answers this request.
+    static void SpendTimeOnFight()
+    {
+        EXPECT_TRUE(WebRequest::Get(GameProcess::Argument() + "/fight").SendAndWait().IsSuccess());
+    }
+
     template <class T> static T* Shown()
     {
         Ref<T> popup = PopupManager::GetInstance()->GetPopup<T>();

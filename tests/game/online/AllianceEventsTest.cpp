@@ -40,6 +40,8 @@ namespace {
 
 using Joined = eJoinBattleGroup;
 
+constexpr double fightLasts = 40.0; // seconds
+
 class AllianceEventsRun : public AccountRun
 {
 protected:
@@ -127,6 +129,12 @@ protected:
         return BattleGroupNodeData::LoadNodeData(AllianceManager::MyClan()->savedData[KeyOf(node)]).activeUserName ==
                QV_AsyncMultiplayer::userName;
     }
+    /// Without it, the servers wouldn't believe the fight's result.
+    static void LetFightLast()
+    {
+        SpendTimeOnFight();
+        ServerClock::now += fightLasts;
+    }
     /// The player wins at this node, or takes half of the opponent's health.
     static void Fights(int node, bool wins)
     {
@@ -142,6 +150,7 @@ protected:
         double told = 0.0, won = 0.0;
         const Connection telling = QV_AsyncMultiplayer::OnUpdateProfileScoresSuccessEvent.Connect(
             [&](const QV_ProfileScores& scores, auto&&...) { told = scores.Loyalty(); });
+        LetFightLast();
         wins ? map.HandleWin() : map.HandleLoss();
         for (const EventSetData& set : map.m_EventSetList) won += set.Scoring.PointsOf(QV_AsyncMultiplayer::userName);
         EXPECT_GT(map.earned, 0.0);
@@ -194,6 +203,10 @@ class AllianceEvents : public testing::Test
 protected:
     void SetUp() override
     {
+        server.On("/fight", [](const StandInRequest&) {
+            SetClockTo(DateTime::UtcNow() + TimeSpan::FromSeconds(fightLasts));
+            return StandInReply{};
+        });
         Hold("LongNight");
         ASSERT_TRUE(server.OpenChat());
     }
@@ -830,6 +843,7 @@ TEST_F(AllianceEventsRun, DISABLED_WinsAndLooksElsewhere)
     ASSERT_TRUE(Does([](auto answer) { Night()->AcquireLockForFight(0, answer); }));
     ASSERT_TRUE(map.EnterNode(0) && map.PrepareNode(0));
     map.HandleStart();
+    LetFightLast();
     ServerClock::now += 90; // this device's clock is ahead until the servers tell the time again
     map.HandleWin();
     map.AcquireLockForFight(OpenNode(map), [](bool) {});

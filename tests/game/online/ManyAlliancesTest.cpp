@@ -102,10 +102,15 @@ protected:
             server.AddItem(Json::Members{{"name", item}, {"status", "ACTIVE"}});
         ASSERT_TRUE(server.OpenChat());
         server.StandBetween([this](const StandInRequest& request, const StandInServer::Handler& answer) {
-            const bool isLost = request.path != "/deeds" && Time::RealSinceBoot() < backAt;
+            const bool isLost = request.path != "/deeds" && request.path != "/fight" && Time::RealSinceBoot() < backAt;
             return isLost ? Lose(request, answer) : answer(request);
         });
         server.On("POST /deeds", [this](const StandInRequest& request) { return NextDeed(request); });
+        server.On("/fight", [this](const StandInRequest&) {
+            constexpr double lasts = 40.0; // seconds
+            ahead = ahead + lasts;
+            return StandInReply{};
+        });
         for (const char* name : {"Ann", "Bea", "Cid", "Dot"}) people.push_back(std::make_unique<Person>(name));
         for (const auto& who : people) Start(*who->inHand);
         for (const auto& who : people) Hear(*who);

@@ -262,6 +262,7 @@ protected:
             !night->EnterNode(node) || !night->PrepareNode(node) || !night->BeginFight(node))
             return;
         night->HandleStart();
+        SpendTimeOnFight();
         if (!wins) night->SetOpponentHealthAfterFight(0, 100.0f);
         wins ? night->HandleWin() : night->HandleLoss();
         // Notes the set only if the player has earned points in time, since otherwise the set might pay nothing.
