@@ -15,6 +15,7 @@
 #include "screens/profile/PanelPopupProfileSelect.h"
 #include "services/logging/WireLog.h"
 #include "services/utilities/ServiceSettings.h"
+#include "support/ClockAhead.h"
 #include "support/Frames.h"
 #include "support/GameProcess.h"
 #include "support/UiPlayer.h"
@@ -23,6 +24,17 @@
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
+
+inline constexpr double fightLasts = 40.0; // seconds
+
+/// Lets the servers' clock go on by the length of a fight whenever a game asks for it, see SpendTimeOnFight.
+inline void LetFightsLast(BackendServer& server)
+{
+    server.On("/fight", [](const StandInRequest&) {
+        SetClockTo(DateTime::UtcNow() + TimeSpan::FromSeconds(fightLasts));
+        return StandInReply{};
+    });
+}
 
 /// One run of the game, on a device that knows its servers' address.
 class AccountRun : public GameTest
@@ -37,7 +49,7 @@ protected:
     }
     virtual void Begin() { StartGame(); }
 
-    /// Lets as much time pass at the servers as a fight takes. The test that runs them answers this request.
+    /// Lets as much time pass at the servers as a fight takes. They wouldn't believe its result otherwise.
     static void SpendTimeOnFight()
     {
         EXPECT_TRUE(WebRequest::Get(GameProcess::Argument() + "/fight").SendAndWait().IsSuccess());

@@ -621,6 +621,7 @@ TEST(AllianceEventScreens, LeadALateMemberToWhatIsOpen)
     const TemporaryFolder ann, beth;
     BackendServer server;
     HoldLeagues(server);
+    LetFightsLast(server);
     const auto run = [&](const std::string& what, const TemporaryFolder& device) {
         return GameProcess(what, device.Path(), server.Url("")).Wait();
     };
@@ -629,6 +630,7 @@ TEST(AllianceEventScreens, LeadALateMemberToWhatIsOpen)
     ASSERT_EQ(run("AllianceEventsRun.DISABLED_BeginsAnother", ann), 0);
     ASSERT_EQ(run("AllianceEventsRun.DISABLED_WinsOne", ann), 0);
     EXPECT_EQ(run("AllianceEventScreensRun.DISABLED_ComesLater", beth), 0);
+    DateTime::SetClock({});
 }
 
 /// Points won in a group don't count for the season. The screen must say what does.

@@ -40,8 +40,6 @@ namespace {
 
 using Joined = eJoinBattleGroup;
 
-constexpr double fightLasts = 40.0; // seconds
-
 class AllianceEventsRun : public AccountRun
 {
 protected:
@@ -129,7 +127,6 @@ protected:
         return BattleGroupNodeData::LoadNodeData(AllianceManager::MyClan()->savedData[KeyOf(node)]).activeUserName ==
                QV_AsyncMultiplayer::userName;
     }
-    /// Without it, the servers wouldn't believe the fight's result.
     static void LetFightLast()
     {
         SpendTimeOnFight();
@@ -203,10 +200,7 @@ class AllianceEvents : public testing::Test
 protected:
     void SetUp() override
     {
-        server.On("/fight", [](const StandInRequest&) {
-            SetClockTo(DateTime::UtcNow() + TimeSpan::FromSeconds(fightLasts));
-            return StandInReply{};
-        });
+        LetFightsLast(server);
         Hold("LongNight");
         ASSERT_TRUE(server.OpenChat());
     }
