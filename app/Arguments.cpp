@@ -49,6 +49,7 @@ static const std::string help = std::string(R"(Usage: play [options]
   --rules NAME       rules of the match: STANDARD, NoDQ, CAGE, ELIMINATION, SUBMISSION, LADDER, EVENT_A, EVENT_B or
                      EVENT_C
   --title            a belt is at stake
+  --arena N          where the scene Fight takes place, 1 to 13; otherwise it depends on the wrestlers
   --difficulty A:B   how good the two sides are, in percent; default 50:50
   --keys jjo         the first side is played by a person who presses these keys again and again, and no others
   --agent NAME       a learned agent plays the second side: BalancedML, AggresiveML or DefensiveML
@@ -144,11 +145,14 @@ bool ReadOption(Arguments& arguments, std::string_view name, std::string_view va
                                                             {"--vendors", &arguments.vendors},
                                                             {"--scene", &arguments.scene},
                                                             {"--layout", &arguments.layout}};
-    const std::map<std::string_view, Number> numbers = {
-        {"--seed", {&match.seed, 0, most}},           {"--team", {&Pairing::teamSize, 1, 3}},
-        {"--agent-side", {&match.agentSide, 1, 2}},   {"--season", {&arguments.seasonDays, 1, 3650}},
-        {"--every", {&engine.pictureEvery, 1, most}}, {"--from", {&engine.firstPicture, 1, most}},
-        {"--frame", {&engine.frameCount, 1, most}}};
+    const std::map<std::string_view, Number> numbers = {{"--seed", {&match.seed, 0, most}},
+                                                        {"--team", {&Pairing::teamSize, 1, 3}},
+                                                        {"--agent-side", {&match.agentSide, 1, 2}},
+                                                        {"--arena", {&Pairing::arena, 1, 13}},
+                                                        {"--season", {&arguments.seasonDays, 1, 3650}},
+                                                        {"--every", {&engine.pictureEvery, 1, most}},
+                                                        {"--from", {&engine.firstPicture, 1, most}},
+                                                        {"--frame", {&engine.frameCount, 1, most}}};
     if (auto text = texts.find(name); text != texts.end()) return *text->second = value, true;
     if (auto found = numbers.find(name); found != numbers.end())
         return ReadNumber(value, *found->second.number, found->second.lowest, found->second.highest);

@@ -1,5 +1,9 @@
-"""Makes content/arenas/Arena.glb, Crowd.glb and Crowd.json. Run: blender -b --factory-startup -P tools/art/arena.py"""
-import json
+#!/usr/bin/env python3
+"""Makes the ring, content/arenas/Ring.glb, and the kinds of people in the crowd, Crowd.glb. What is around the ring comes
+from halls.py.
+
+    /usr/bin/python3 tools/art/arena.py
+"""
 import os
 import sys
 
@@ -8,7 +12,7 @@ import numpy as np
 
 import pictures
 from gltf import Writer, linear
-from shapes import Shapes
+from shapes import Shapes, color_of
 
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/arenas/")
 FLOOR = -1.1
@@ -86,32 +90,6 @@ def emblem(picture, x, y, pixel):
         angle = (np.arctan2(dx * np.sign(x), dy) + np.pi / 5) % (2 * np.pi / 5) - np.pi / 5
         star = np.hypot(dx, dy) * (np.cos(angle) + 1.35 * abs(np.sin(angle))) - size
         pictures.paint(picture, GOLD, inside(star))
-
-
-def balcony_picture(width=1024, height=256):
-    """Rows of people far away in the dark, with a small light here and there."""
-    picture = np.zeros((height, width, 3))
-    random = np.random.RandomState(11)
-    rows, seats = 7, 46
-    across, down = np.meshgrid(np.arange(width) + 0.5, np.arange(height) + 0.5)
-    for row in range(rows):
-        base, bright = height * (row + 1.05) / rows, 0.38 + 0.62 * row / (rows - 1)
-        for seat in range(seats):
-            if random.rand() < 0.08:
-                continue
-            middle = (seat + 0.5 * (row % 2) + random.uniform(-0.15, 0.15)) * width / seats
-            dx = (across - middle + width / 2) % width - width / 2  # the strip repeats around the arena
-            top = base - 27 + random.uniform(-5, 3)
-            shirt = ("#8e2a31", "#33508f", "#a98432", "#33664b", "#8d8f96", "#4d3a74", "#3a3e4a")[random.randint(7)]
-            skin = ("#b98a6b", "#7c5238", "#caa083", "#5b3c2b")[random.randint(4)]
-            body = np.maximum(abs(dx) - 8.5, top + 9 - down)
-            pictures.paint(picture, shirt, np.clip(0.5 - body / 2, 0, 1) * bright)
-            pictures.paint(picture, skin, np.clip(0.5 - (np.hypot(dx, (down - top - 4) * 0.85) - 4.6) / 1.5, 0, 1) * bright)
-            if random.rand() < 0.045:
-                pictures.paint(picture, "#eaf4ff", np.exp(-(np.hypot(dx - 6, down - top + 2) / 2.6) ** 2))
-        shade = np.clip((down - base + 6) / 6, 0, 1) * (down < base + 2)
-        pictures.paint(picture, "#05060a", shade * 0.8)
-    return picture
 
 
 def sign_picture(size=1024):
@@ -221,192 +199,10 @@ def ring(writer, canvas, signs, painted, shiny):
     steps.write(writer, "Steps", shiny, root)
 
 
-def hall(writer, painted, shiny, signs, glow):
-    floor = Shapes()
-    ground = FLOOR
-    pads = 6.3
-    tiles = np.linspace(-pads, pads, 9)
-    for i, (a, b) in enumerate(zip(tiles, tiles[1:])):
-        for k, (c, d) in enumerate(zip(tiles, tiles[1:])):
-            if max(abs(a + b), abs(c + d)) / 2 < 2.5:
-                continue  # no crowd under the ring
-            floor.face([(a, ground, d), (b, ground, d), (b, ground, c), (a, ground, c)], "#23262e" if (i + k) % 2 else "#1c1f26")
-    outer = 24
-    for a, b, c, d in ((-outer, outer, pads, outer), (-outer, outer, -outer, -pads), (-outer, -pads, -pads, pads), (pads, outer, -pads, pads)):
-        floor.face([(a, ground, d), (b, ground, d), (b, ground, c), (a, ground, c)], "#0e0f13")
-    floor.write(writer, "Floor", painted)
-
-    rails = Shapes()
-    for side in SIDES:
-        for start, end in (((-BARRIER, -1.9), (1.9, BARRIER)) if side == (0, -1) else ((-BARRIER, BARRIER),)):
-            edges = np.linspace(start, end, max(2, round((end - start) / 2.1) + 1))
-            for a, b in zip(edges, edges[1:]):
-                yaw = 0 if side[0] == 0 else 90
-                middle = at(side, BARRIER, (a + b) / 2, FLOOR + 0.5)
-                rails.box(middle, (b - a - 0.05, 1.0, 0.12), "#15181f", yaw=yaw, skip="b")
-                rails.box(middle + (0, 0.52, 0), (b - a - 0.02, 0.07, 0.18), "#30343d", yaw=yaw, skip="b")
-                rails.box(middle + (0, 0.18, 0), (b - a - 0.06, 0.07, 0.135), RED, yaw=yaw, skip="tb")
-    rails.write(writer, "Barricades", painted)
-
-    stage = Shapes()
-    stage.box((0, FLOOR + 0.35, -15.4), (11, 0.7, 5.2), "#171a22", skip="b")
-    ramp = [(-1.7, FLOOR + 0.02, -6.2), (1.7, FLOOR + 0.02, -6.2), (1.7, FLOOR + 0.72, -12.8), (-1.7, FLOOR + 0.72, -12.8)]
-    for sign in (-1, 1):
-        stage.face([(sign * 1.7, FLOOR, -6.2), (sign * 1.7, FLOOR, -12.8), (sign * 1.7, FLOOR + 0.72, -12.8)][::sign], "#0d0f14")
-        stage.box((sign * 6.6, 2.1, -17.2), (1.0, 6.4, 0.8), "#10131b", skip="b")
-    stage.box((0, 5.9, -17.2), (14.2, 0.5, 0.8), "#10131b")
-    stage.write(writer, "Stage", painted)
-    screen = Shapes()
-    screen.face([(-6, 0.6, -17.3), (6, 0.6, -17.3), (6, 5.6, -17.3), (-6, 5.6, -17.3)], "#ffffff", [(0, 0.49), (1, 0.49), (1, 0.01), (0, 0.01)])
-    screen.face(ramp, "#ffffff", [(0.505, 0.995), (0.745, 0.995), (0.745, 0.255 + 0.5), (0.505, 0.255 + 0.5)])
-    for sign in (-1, 1):  # walls of light: below the screen, before the stage and up its towers; all point to the middle
-        for width, z, low, high, start in ((6, -17.25, FLOOR + 0.7, 0.5, 0), (5.4, -12.79, FLOOR + 0.06, FLOOR + 0.6, 1.75)):
-            near, far = sign * start, sign * width
-            corners = [(far, low, z), (near, low, z), (near, high, z), (far, high, z)]
-            places = [(0.003, 0.99), (0.497, 0.99), (0.497, 0.76), (0.003, 0.76)]
-            screen.face(corners[::-sign], "#ffffff", places[::-sign])
-        tower = [(sign * 6.6 - 0.42, FLOOR + 0.2, -16.78), (sign * 6.6 + 0.42, FLOOR + 0.2, -16.78), (sign * 6.6 + 0.42, 5.2, -16.78), (sign * 6.6 - 0.42, 5.2, -16.78)]
-        screen.face(tower, "#ffffff", [(0.497, 0.99), (0.497, 0.76), (0.003, 0.76), (0.003, 0.99)])
-    screen.write(writer, "Screen", signs, textured=True)
-
-    strips = Shapes()
-    for sign in (-1, 1):
-        strips.box((sign * 1.78, FLOOR + 0.4, -9.5), (0.06, 0.06, 6.4), "#ffffff", skip="b")
-        strips.box((sign * 5.95, 2.1, -16.78), (0.1, 6.2, 0.05), "#ffffff", skip="k")
-    strips.box((0, FLOOR + 0.62, -12.78), (10.8, 0.05, 0.05), "#ffffff", skip="k")
-    strips.write(writer, "StageLights", glow["blue"])
-
-
-ROWS, ROW_DEPTH, ROW_RISE, FIRST_ROW = 9, 0.95, 0.42, 8.2
-
-
 KINDS = [0.12, 0.08, 0.13, 0.08, 0.12, 0.025, 0.025, 0.08, 0.1, 0.1, 0.03, 0.11]  # how common each kind of spectator is; three kinds hold something up
 # number of kinds for the near seats; as many further kinds are the same people, drawn more plainly for the far seats
 NEAR = len(KINDS)
 LEANING = range(2 * NEAR, 2 * NEAR + 4)  # people who lean on the barrier
-BARRIER = 6.3  # metres from the ring's centre to the barrier
-
-
-def rows(row):
-    """The benches of a row: side, distance, start and end, and whether an aisle divides them."""
-    out, half = FIRST_ROW + row * ROW_DEPTH, 5.6 + row * 0.72
-    for side in SIDES:
-        if side == (0, -1):  # the stage takes up the middle of this side
-            yield from ((side, out, start, end, False) for start, end in ((-half, -6.9), (6.9, half)) if end - start >= 1)
-        else:
-            yield side, out, -half, half, True
-    diagonal = 0.5 ** 0.5
-    for x in (-diagonal, diagonal):
-        for z in (-diagonal, diagonal):  # rows of seats in the corners, which join those of the four sides
-            yield (x, z), (out + half) * diagonal, -(out - half) * diagonal - 0.1, (out - half) * diagonal + 0.1, False
-
-
-def stands(writer, painted):
-    """Rows of benches around the ring. Returns the places."""
-    shapes, places = Shapes(), []
-    random = np.random.RandomState(7)
-    for row in range(ROWS):
-        height, shade = FLOOR + 0.25 + row * ROW_RISE, "#1a1d26" if row % 2 else "#161922"
-        for side, out, start, end, aisle in rows(row):
-            near, far = out - 0.35, out - 0.35 + ROW_DEPTH
-            shapes.face([at(side, near, a, y) for a, y in ((start, height - ROW_RISE), (end, height - ROW_RISE), (end, height), (start, height))][::-1],
-                        "#0b0c11")
-            shapes.face([at(side, r, a, height) for r, a in ((near, start), (near, end), (far, end), (far, start))][::-1], shade)
-            for place in np.arange(start + 0.4, end - 0.2, 0.66):
-                if abs(place) < 0.5 and aisle or random.rand() < 0.06:
-                    continue  # nobody sits in the aisle, and a few other seats are empty
-                spot = at(side, out + 0.12 + random.uniform(-0.05, 0.05), place + random.uniform(-0.06, 0.06), height)
-                yaw = np.degrees(np.arctan2(-spot[0], -spot[2])) + random.uniform(-17, 17)
-                places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(yaw, 1),
-                               "kind": int(random.choice(NEAR, p=KINDS) + NEAR * (row > 1))})
-    shapes.write(writer, "Stands", painted)
-    for z in np.arange(-8.1, -12.4, -0.95):  # on the floor beside the ramp, where the stage's light draws them
-        for x in np.arange(2.35, 6.4, 0.66):
-            for sign in (-1, 1):
-                spot = (sign * x + random.uniform(-0.08, 0.08), FLOOR, z + random.uniform(-0.08, 0.08))
-                places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(np.degrees(np.arctan2(-spot[0], -spot[2])), 1),
-                               "kind": int(random.choice(NEAR, p=KINDS) + NEAR * (z < -9))})
-    return places + at_the_barrier(random)
-
-
-def at_the_barrier(random):
-    """Some people have left their seats and lean on the barrier, in groups."""
-    places = []
-    for side in SIDES:
-        for middle in (-4.6, -2.9, 3.1, 4.9):
-            for along in middle + np.arange(random.randint(1, 3)) * 0.62 + random.uniform(-0.15, 0.15):
-                spot = at(side, BARRIER + 0.4, along, FLOOR)
-                places.append({"x": round(spot[0], 2), "y": round(spot[1], 2), "z": round(spot[2], 2), "yaw": round(np.degrees(np.arctan2(-side[0], -side[1])) + random.uniform(-9, 9), 1),
-                               "kind": int(random.choice(LEANING))})
-    return places
-
-
-def balcony(writer, painted, people, glow):
-    """Closes the arena behind the stands: a wall, a ribbon of light, and an upper tier that is only a picture."""
-    out, half, low, high = 18.0, 12.5, 3.1, 3.95
-    outline = [(half, out), (out, half), (out, -half), (half, -out), (-half, -out), (-out, -half), (-out, half), (-half, out)]
-    wall, ribbon, tier = Shapes(), Shapes(), Shapes()
-    for (ax, az), (bx, bz) in zip(outline, outline[1:] + outline[:1]):
-        def strip(shapes, bottom, top, color, lean=1.0, inwards=1.0, uvs=None):
-            corners = [(bx * inwards, bottom, bz * inwards), (ax * inwards, bottom, az * inwards), (ax * lean, top, az * lean), (bx * lean, top, bz * lean)]
-            shapes.face(corners, color, uvs)
-
-        strip(wall, FLOOR, low, "#0b0d14")
-        strip(wall, low, high, "#1a2033")
-        strip(ribbon, low + 0.3, low + 0.42, "#ffffff", 0.995, 0.995)
-        turns = np.hypot(bx - ax, bz - az) / 25
-        strip(tier, high, high + 4.6, "#ffffff", 1.26, 1.0, [(turns, 1), (0, 1), (-0.13 * turns, 0), (1.13 * turns, 0)])
-    wall.write(writer, "Wall", painted)
-    ribbon.write(writer, "Ribbon", glow["blue"])
-    tier.write(writer, "Balcony", people, textured=True)
-
-
-def bridge(writer, shiny, glow):
-    """The lattice in front of the stage, low enough for a camera in the ring, with lamps that point at the camera."""
-    half, z, low, high = 9.6, -9.2, 5.35, 5.8
-    beams, lamps = Shapes(), Shapes()
-    for y, depth in ((low, 0), (high, 0), (high, -0.45)):
-        beams.tube((-half, y, z + depth), (half, y, z + depth), 0.04, "#8d95a3", sides=3)
-    ticks = np.linspace(-half, half, 25)
-    for i, (a, b) in enumerate(zip(ticks, ticks[1:])):
-        beams.tube((a, (low, high)[i % 2], z), (b, (high, low)[i % 2], z), 0.022, "#6f7785", sides=3)
-    for x in (-4.4, -2.2, 0, 2.2, 4.4):  # lamps; further out, they would shine through the title
-        beams.tube((x, low - 0.3, z - 0.2), (x, low - 0.38, z + 0.14), 0.12, "#20232a", sides=8, end_radius=0.23)
-        angles = np.arange(12) * 2 * np.pi / 12
-        lamps.face([(x + 0.2 * np.cos(a), low - 0.385 + 0.2 * np.sin(a), z + 0.15 + 0.05 * np.sin(a)) for a in angles], "#ffffff", lens(angles))
-    beams.write(writer, "Bridge", shiny)
-    lamps.write(writer, "BridgeLamps", glow["lens"], textured=True)
-
-
-def truss(writer, shiny, glow):
-    """A square of lattice beams above the ring with lamps; the empties Light_* mark where real lights hang."""
-    half, height = 4.2, 6.4
-    beams, lamps, warm = Shapes(), Shapes(), Shapes()
-    for side in SIDES:
-        for y, out in ((height, half), (height + 0.45, half), (height + 0.22, half + 0.35)):
-            beams.tube(at(side, out, -half - 0.3, y), at(side, out, half + 0.3, y), 0.035, "#7d848e", sides=3)
-        ticks = np.linspace(-half, half, 9)
-        for i, (a, b) in enumerate(zip(ticks, ticks[1:])):
-            low, high = (a, b) if i % 2 else (b, a)
-            beams.tube(at(side, half, low, height), at(side, half, high, height + 0.45), 0.02, "#7d848e", sides=3)
-        for k, along in enumerate((-3, -1, 1, 3)):
-            spot = at(side, half, along, height - 0.28)
-            down = -spot * (0.5, 0, 0.5) + (0, -5.0, 0)
-            down /= np.linalg.norm(down)
-            beams.tube(spot - down * 0.2, spot + down * 0.16, 0.09, "#20232a", sides=7, end_radius=0.15)
-            target = warm if k % 3 else lamps
-            axis = np.cross(down, (0, 0, 1)) if abs(down[2]) < 0.9 else np.cross(down, (1, 0, 0))
-            axis /= np.linalg.norm(axis)
-            other = np.cross(down, axis)
-            angles = np.arange(8) * 2 * np.pi / 8
-            target.face([spot + down * 0.165 + 0.14 * (np.cos(a) * axis + np.sin(a) * other) for a in angles], "#ffffff", lens(angles))
-    beams.write(writer, "Truss", shiny)
-    warm.write(writer, "Lamps", glow["lens"], textured=True)
-    lamps.write(writer, "LampsBlue", glow["blue"])
-    for name, spot in {"Key": (1.6, 5.9, 5.2), "Fill": (-4.4, 4.4, 3.4), "Back": (-2.0, 6.2, -4.2), "Stage": (0, 5.0, -14.5)}.items():
-        writer.node("Light_" + name, translation=spot)
-
-
 # Each spectator has another shirt, board and skin: alpha marks what src/engine/render/SceneShaders.cpp dyes.
 SHIRT, BOARD, SKIN = ((0.7, 0.7, 0.7, mark) for mark in (0.0, 0.25, 0.5))
 # For each look: whether it stands, what each arm does, what both hold up, trousers, hair, and what is on the head
@@ -434,10 +230,11 @@ def spectator(kind):
     shoulder = hip + 0.52
     top = shoulder + 0.19
     if far:
-        shapes.front((0, hip + 0.2, 0), (0.32, 0.48, 0.2), SHIRT, taper=(1.35, 1.0), columns=4)
-        shapes.front((0, hip + 0.49, 0), (0.432, 0.1, 0.2), toned(SHIRT, LIGHT), taper=(0.4, 0.5), bottom=SHIRT, columns=4)
-        shapes.ball((0, top - 0.01, 0.01), (0.2, 0.28, 0.2), SKIN, sides=4, rings=2)
-        shapes.front((0, top + 0.08, 0), (0.21, 0.12, 0.22), SHIRT if worn == "cap" else hair, taper=(0.6, 0.4), columns=4)
+        trunk(shapes, hip, 5, ((-0.04, 0.15, 0.09, SHADE), (0.3, 0.195, 0.11, 1), (0.45, 0.2, 0.1, LIGHT), (0.55, 0.06, 0.05, SHADE)))
+        first = len(shapes.colors)
+        shapes.ball((0, top, 0.01), (0.21, 0.29, 0.22), SKIN, sides=6, rings=4)
+        for k in range(first, first + 7):  # the crown and the uppermost ring are hair
+            shapes.colors[k] = color_of(SHIRT if worn == "cap" else hair)
     else:
         if leans:
             pass  # draws no legs, since the barrier hides them
@@ -446,17 +243,17 @@ def spectator(kind):
         else:
             shapes.box((0, 0.47, 0.2), (0.34, 0.15, 0.48), trousers, skip="bk")
             shapes.box((0, 0.2, 0.4), (0.3, 0.42, 0.12), trousers, skip="tbk")
-        shapes.front((0, hip + 0.2, 0), (0.32, 0.4, 0.21), SHIRT, taper=(1.22, 1.0), bottom=toned(SHIRT, SHADE))
-        shapes.ball((0, shoulder - 0.09, 0), (0.44, 0.2, 0.2), toned(SHIRT, LIGHT), sides=8, rings=4)  # round shoulders
+        trunk(shapes, hip, 7, ((-0.05, 0.155, 0.095, SHADE), (0.14, 0.16, 0.1, 0.9), (0.31, 0.195, 0.118, 1), (0.42, 0.215, 0.105, LIGHT), (0.5, 0.15, 0.08, LIGHT),
+                               (0.55, 0.05, 0.05, SHADE)))
         shapes.tube((0, shoulder - 0.05, 0), (0, top - 0.08, 0.01), 0.055, toned(SKIN, SHADE), sides=5, caps=False)
         if look % 3 != 1:  # a print on the shirt, or an open jacket
             low, high, wide = (hip + 0.16, hip + 0.32, 0.1) if look % 3 else (hip + 0.01, hip + 0.4, 0.045)
-            shapes.face([(-wide, low, 0.104), (wide, low, 0.104), (wide, high, 0.108), (-wide, high, 0.108)], BOARD if look % 3 else "#cfc9bd")
-        shapes.ball((0, top, 0.01), (0.2, 0.28, 0.22), SKIN, sides=6, rings=4)
+            shapes.face([(-wide, low, 0.104), (wide, low, 0.104), (wide, high, 0.122), (-wide, high, 0.122)], BOARD if look % 3 else "#cfc9bd")
+        shapes.ball((0, top, 0.01), (0.2, 0.28, 0.22), SKIN, sides=8, rings=4)
         head(shapes, worn, top, hair, any(pose in ("high", "wide", "fist", "board") for pose in arms))
     for sign, pose in zip((-1, 1), arms):
         if leans:  # leans on both forearms; they are placed before the body is bent
-            elbow, hand = (0.3, -0.3, 0.16), (0.05, -0.16, 0.36)
+            elbow, hand = (0.3, -0.25, 0.16), (0.05, -0.07, 0.34)
         elif far and pose in ("rest", "clap", "fold"):
             continue
         else:
@@ -470,6 +267,20 @@ def spectator(kind):
         bend(shapes, hip, 24)
     dim(shapes)
     return shapes
+
+
+def trunk(shapes, hip, columns, levels):
+    """The smooth front half of an upper body: for each level its height above the hips, half its width and depth, and how
+    light the shirt is there."""
+    angles = np.radians(np.linspace(-105, 105, columns))
+    height, wide, deep, light = np.array(levels).T
+    widens, deepens = np.gradient(wide, height) / wide, np.gradient(deep, height) / deep
+    points = [(w * np.sin(a), hip + y, d * np.cos(a)) for y, w, d in zip(height, wide, deep) for a in angles]
+    normals = np.array([(np.sin(a) / w, -np.sin(a) ** 2 * dw - np.cos(a) ** 2 * dd, np.cos(a) / d) for w, d, dw, dd in zip(wide, deep, widens, deepens) for a in angles])
+    normals /= np.linalg.norm(normals, axis=1)[:, None]
+    triangles = [t for r in range(len(levels) - 1) for c in range(columns - 1) for k in [r * columns + c]
+                 for t in ((k, k + 1, k + columns + 1), (k, k + columns + 1, k + columns))]
+    shapes._append(points, normals, [toned(SHIRT, tone) for tone in light for _ in angles], triangles)
 
 
 def hold_up(shapes, held, shoulder):
@@ -520,10 +331,11 @@ def dim(shapes):
 
 def head(shapes, worn, y, hair, shouts):
     """Eyes, an open mouth, and hair or a cap."""
-    for sign in (-1, 1):
-        shapes.face([(sign * 0.045 - 0.018, y + 0.012, 0.118), (sign * 0.045 + 0.018, y + 0.012, 0.118), (sign * 0.045, y + 0.04, 0.114)], "#1a100c")
+    brow = toned(SKIN, 0.55)
+    shapes.face([(-0.072, y + 0.008, 0.1), (0.072, y + 0.008, 0.1), (0.076, y + 0.036, 0.098), (-0.076, y + 0.036, 0.098)], brow)
+    shapes.face([(-0.016, y - 0.018, 0.124), (0.016, y - 0.018, 0.124), (0, y + 0.034, 0.116)], toned(SKIN, 1.12))  # the nose
     if shouts:
-        shapes.face([(-0.024, y - 0.035, 0.117), (0, y - 0.075, 0.112), (0.024, y - 0.035, 0.117)], "#5a1512")
+        shapes.face([(-0.03, y - 0.045, 0.113), (0, y - 0.082, 0.105), (0.03, y - 0.045, 0.113)], "#6b2420")
     if worn == "cap":
         shapes.ball((0, y + 0.07, 0), (0.222, 0.18, 0.235), BOARD, sides=6, rings=3)
         shapes.face([(-0.08, y + 0.062, 0.1), (0.08, y + 0.062, 0.1), (0.06, y + 0.05, 0.2), (-0.06, y + 0.05, 0.2)][::-1], BOARD)
@@ -536,27 +348,13 @@ def head(shapes, worn, y, hair, shouts):
 
 
 def main():
+    # the game gives the mat and the skirt the pictures of the arena's look
     arena = Writer()
-    canvas = arena.material("Canvas", (0.64,) * 3, roughness=0.85, texture=arena.image(pictures.jpeg(mat_picture(), 80), "image/jpeg"))
-    picture = arena.image(pictures.jpeg(sign_picture(), 80), "image/jpeg")
-    cloth = arena.material("Cloth", roughness=0.9, texture=picture)
-    # the screen and the mat are darker than the wrestlers, who stand out against them
-    screen = arena.material("Screen", (0.25,) * 3, roughness=0.5, texture=picture, emissive=(0.125,) * 3)
-    arena.json["materials"][screen]["emissiveTexture"] = {"index": picture}
-    far = arena.image(pictures.jpeg(balcony_picture(), 75), "image/jpeg")
-    people = arena.material("People", (0, 0, 0), texture=far, emissive=(0.26, 0.28, 0.36))
-    arena.json["materials"][people]["emissiveTexture"] = {"index": far}
-    painted, shiny = arena.material("Painted", roughness=0.8), arena.material("Shiny", roughness=0.35)
-    glow = {"warm": arena.material("GlowWarm", (0, 0, 0), emissive=linear("#fff0cf")), "blue": arena.material("GlowBlue", (0, 0, 0), emissive=linear("#5aa0ff"))}
-    glow["lens"] = arena.material("GlowLens", (0, 0, 0), texture=picture, emissive=(1, 0.94, 0.82))
-    ring(arena, canvas, cloth, painted, shiny)
-    hall(arena, painted, shiny, screen, glow)
-    places = stands(arena, painted)
-    balcony(arena, painted, people, glow)
-    truss(arena, shiny, glow)
-    bridge(arena, shiny, glow)
-    arena.save(OUT + "Arena.glb")
-    triangles = sum(arena.json["accessors"][p["indices"]]["count"] // 3 for m in arena.json["meshes"] for p in m["primitives"])
+    canvas, cloth = arena.material("Canvas", (0.64,) * 3, roughness=0.85), arena.material("Cloth", roughness=0.9)
+    ring(arena, canvas, cloth, arena.material("Painted", roughness=0.8), arena.material("Shiny", roughness=0.35))
+    for name, spot in {"Key": (1.6, 5.9, 5.2), "Fill": (-4.4, 4.4, 3.4), "Back": (-2.0, 6.2, -4.2)}.items():
+        arena.node("Light_" + name, translation=spot)
+    arena.save(OUT + "Ring.glb")
 
     crowd = Writer()
     cloth = crowd.material("Crowd", roughness=0.9)
@@ -566,9 +364,7 @@ def main():
         counts.append(len(shapes.triangles))
         shapes.write(crowd, f"Fan{kind}", cloth)
     crowd.save(OUT + "Crowd.glb")
-    with open(OUT + "Crowd.json", "w") as file:
-        file.write("[\n" + ",\n".join(json.dumps(place) for place in places) + "\n]\n")
-    print(f"arena: {triangles} triangles; crowd: {len(places)} places, {sum(counts[place['kind']] for place in places)} triangles, by kind {counts}")
+    print(f"triangles of each kind of spectator: {counts}")
 
 
 if __name__ == "__main__":

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Paints the mat and the signs of the arenas that look different from the first one, content/arenas/looks/*. Their
-lights are in src/game/arena/ArenaLook.cpp.
+"""Paints the mat and the signs of the arenas, content/arenas/looks/*. Their halls are made by halls.py, and their lights
+are in src/game/arena/ArenaLook.cpp.
 
     /usr/bin/python3 tools/art/arena_looks.py
 """
@@ -15,8 +15,9 @@ import arena  # noqa: E402
 import pictures  # noqa: E402
 
 OUT = HERE.parents[1] / "content/arenas/looks"
-# For each look: new colours for the bare canvas and for the first arena's colours (first the mat's, then the signs')
+# For each look: new colours for the bare canvas and for the plain pictures' colours (first the mat's, then the signs')
 LOOKS = {
+    "Home": ((1, 1, 1), {}),
     "Crimson": ((1.03, 0.99, 0.94), {
         "#1c2744": "#4c0f20", arena.RED: "#d99a26", arena.GOLD: "#fbe7b4", "#a81c28": "#7c1228", "#bf2430": "#981a33", "#131a30": "#2a0812",
         "#0d1530": "#26060e", "#2a53b8": "#a81f3c", "#12172a": "#2c0913", "#0a1230": "#26060e", "#2f6bff": "#e89a1e", "#cfe2ff": "#ffeec2",

@@ -142,7 +142,7 @@ def belt(leather=STRAP, edge=DARK):
     return s
 
 
-WIRE, AWAY = "#8b93a0", 3.62  # the fence's colour, and its distance from the ring's middle
+WIRE, AWAY = "#7f8794", 3.62  # the fence's colour, and its distance from the ring's middle
 
 
 def cage(height, roof=False, trim=STEEL, panels=()):
@@ -152,10 +152,18 @@ def cage(height, roof=False, trim=STEEL, panels=()):
         x1, z1, s = -x2, -z2, Shapes()
         parts[name] = "Cage", middle, s
         place = lambda part, y: (x1 + (x2 - x1) * part, y, z1 + (z2 - z1) * part)
-        for k in range(25):
-            s.tube(place(k / 24, 0), place(k / 24, height), 0.035 if k % 8 == 0 else 0.009, trim if k % 8 == 0 else WIRE, sides=5 if k % 8 == 0 else 3)
-        for y in np.linspace(0.3, height, 10):
-            s.tube(place(0, y), place(1, y), 0.03 if y == height else 0.009, trim if y == height else WIRE, sides=5 if y == height else 3)
+        wide, mesh = 2 * AWAY, 0.235
+        for start in np.arange(mesh / 2 - height, wide, mesh):  # the wires cross each other aslant
+            ends = [(start + y, y) for y in (max(0, -start), min(height, wide - start))]
+            if ends[1][1] - ends[0][1] > 0.1:
+                s.tube(*(place(x / wide, y) for x, y in ends), 0.0065, WIRE, sides=3)
+                s.tube(*(place(1 - x / wide, y) for x, y in ends), 0.0065, WIRE, sides=3)
+        for y, thick in ((0.06, 0.022), (height / 2, 0.022), (height, 0.032)):
+            s.tube(place(0, y), place(1, y), thick, trim if y == height else STEEL, sides=5)
+            for k in range(4):  # clamps hold the bars
+                s.tube(place(k / 3, y - 0.07), place(k / 3, y + 0.07), 0.056, DARK, sides=7)
+        for k in range(4):
+            s.tube(place(k / 3, 0), place(k / 3, height), 0.04, trim, sides=7)
         for k in range(8 if panels else 0):
             foot = place((k + 0.5) / 8, 0.24)
             along = np.abs([x2 - x1, 0, z2 - z1]) / 8.4

@@ -7,7 +7,7 @@ choose, and the season that contains them.
 import json
 
 from leagues import DAY, WEEK, cash, gold, league, prize
-from tables import CURRENCY, NODE, TIERS, Enum, against, chest, gift, item, kit, layout, reward, stop, write
+from tables import CURRENCY, HALLS, NODE, TIERS, Enum, against, chest, gift, item, kit, layout, reward, stop, write
 
 from game_tables import ROOT, balance, record  # noqa: E402
 
@@ -90,7 +90,7 @@ def giant(name, times):
 def the_wall():
     nodes = [against("Baker", part=0.8), giant("Oak", 6), gift(kit("TEAM_HEAL_KIT")), against("Comet"), giant("Granite", 12), chest(2), giant("Walrus", 20)]
     write("35_AllianceEvents/TheWall", {**stop(300, 12, *nodes, shards=ALLIANCE_SHARDS), "m_targetRating": 900, "m_ScorePointData": {"MatchPoints": 30, "CompletionPoints": 150}},
-          m_traversalCost=1, m_arenaType=3)
+          m_traversalCost=1, m_arenaType=HALLS[3])
 
 
 def home_ground():

@@ -6,7 +6,7 @@
 import sys
 
 from leagues import DAY, WEEK, calendar, league
-from tables import (CURRENCY, NAMES, TABLES, TIERS, Enum, chest, fight, gift, item, kit, rated, reward, row, stop, write)
+from tables import (CURRENCY, HALLS, NAMES, TABLES, TIERS, Enum, chest, fight, gift, item, kit, rated, reward, row, stop, write)
 
 from game_tables import balance  # noqa: E402
 from wrestlers import gender_of  # noqa: E402
@@ -177,7 +177,7 @@ def today(day, name, texts, *nodes, **more):
     kind = CLASSES[day % len(CLASSES)]
     things = [item("CHAR_LEVELUP_MATERIAL", 2, TIERS.TIER_1, CLASS[kind]), item("CHAR_RANKUP_MATERIAL", 1, TIERS.TIER_2, BELT[kind])]
     pays = lambda worth: {"m_difficultyReward": reward(round(150 * worth), 0, item("GACHA_SHARDS", 15, EVENT_SHARDS)), "m_completionReward": reward(round(250 * worth), 0, *things)}
-    episode = {"m_traversalCost": 1, "m_arenaType": day % 4, **more.pop("episode", {})}
+    episode = {"m_traversalCost": 1, "m_arenaType": HALLS[day % 4], **more.pop("episode", {})}
     for strength in STRENGTHS:
         write(f"31_Events/{name}{strength.end}", *maps(strength, 8, nodes, pays), **episode)
     extra = {"canReplaySameDifficulty": "1", **more.pop("extra", {})}

@@ -4,7 +4,7 @@ before fights.
 
     tools/episodes/story.py
 """
-from tables import (AI, CURRENCY, FIGHT, MATCH, NAMES, NODE, TABLES, TIERS, Enum, ability, against, chest, enhancement, fight,
+from tables import (AI, CURRENCY, FIGHT, HALLS, MATCH, NAMES, NODE, TABLES, TIERS, Enum, ability, against, chest, enhancement, fight,
                     found, gift, item, kit, layout, opponent, rated, reward, row, stop, write)
 
 from game_tables import balance  # noqa: E402
@@ -122,7 +122,7 @@ def evening(season, episode, difficulty):
 
 def season(number, names):
     for episode, name in enumerate(names):
-        write(name, *(evening(number, episode, difficulty) for difficulty in range(3)), m_traversalCost=1, m_arenaType=(number + episode) % 4)
+        write(name, *(evening(number, episode, difficulty) for difficulty in range(3)), m_traversalCost=1, m_arenaType=HALLS[(number + episode) % 4])
 
 
 def story(name, *seasons, **rewards):
@@ -150,7 +150,7 @@ def tour():
             ("Tour_Mountains", ends, 380, {}), ("Tour_Capital", title, 450, {})):
         maps = [{"m_targetRating": first * factor * team, **stop(first * factor, 20 + 10 * place, *nodes, worth=1 + place)}
                 for place, (factor, team) in enumerate(steep)]
-        write(name, *maps, m_traversalCost=1, m_arenaType=3, **more)
+        write(name, *maps, m_traversalCost=1, m_arenaType=HALLS[3], **more)
     legs = [{"m_episodes": names, "m_completionReward": reward(cash, 0), "m_completionReward100": reward(3 * cash, 0, item("CURRENCY", 20, CURRENCY.Gold))}
             for names, cash in ((["Tour_Harbour", "Tour_Crossroads"], 1000), (["Tour_Mountains", "Tour_Capital"], 2000))]
     story("ExtendedStory_0", *legs, m_completionReward=reward(3000, 0), m_completionReward100=reward(10000, 0, item("CURRENCY", 100, CURRENCY.Gold)))
@@ -176,7 +176,7 @@ def shape(number, *kinds):
                 "gift": {"m_nodeType": NODE.REWARD_ONLY}}[kind]
     maps = [{"Nodes": [node(kind, place, difficulty) for place, kind in enumerate(kinds)]} for difficulty in range(3)]
     file = TABLES / f"12_ProgressionData/Template_{number:02}.txt"
-    file.write_text(f'{{\n "m_traversalCost": 1,\n "m_storyLine": 0,\n "m_arenaType": {number % 4},\n "m_difficulty": [\n' + ",\n".join("  " + row(each) for each in maps) + "\n ]\n}\n")
+    file.write_text(f'{{\n "m_traversalCost": 1,\n "m_storyLine": 0,\n "m_arenaType": {HALLS[number % 4]},\n "m_difficulty": [\n' + ",\n".join("  " + row(each) for each in maps) + "\n ]\n}\n")
 
 
 def made_seasons():

@@ -22,6 +22,7 @@ FIGHT = Enum("fight/kinds/eFightType.h")
 MATCH = Enum("fight/kinds/eMatchType.h")
 TIERS = Enum("items/kinds/eTierType.h")
 KITS = Enum("items/kinds/eHealKitType.h")
+HALLS = (0, 1, 2, 4)  # numbers of arenas (m_arenaType) in different halls: the theatre, the square, the arena and the stadium
 
 
 def opponent(name, level=0, skill=10, stars="STAR_1", **more):

@@ -112,7 +112,11 @@ vec3 Arriving(int light, vec3 at, out vec3 towards)
 vec3 Seen(vec3 light)
 {
     light *= exposure;
-    return sqrt(light) * inversesqrt(0.75 + 0.25 * light);
+    vec3 seen = sqrt(light) * inversesqrt(0.75 + 0.25 * light);
+#ifdef SKINNED
+    seen *= 0.66 + 0.38 * seen; // bodies have more contrast than the hall
+#endif
+    return seen;
 }
 
 void main()
@@ -145,9 +149,16 @@ void main()
         mirrored *= mirrored;
         mirrored *= mirrored;
         mirrored *= mirrored;
-        shining += arriving * (mirrored * mirrored);
+        mirrored *= mirrored;
+        shining += arriving * (1.8 * mirrored * mirrored);
 #endif
+#ifdef SKINNED
+        // Skin lets some light through: it reaches a little into the shade, and is red there.
+        const vec3 through = vec3(0.24, 0.09, 0.06);
+        if (i == 0) key = arriving * max((dot(facing, towards) + through) / (1.0 + through), 0.0);
+#else
         if (i == 0) key = arriving * turned;
+#endif
         else light += arriving * turned;
     }
 #endif
@@ -224,12 +235,21 @@ void main()
 #ifdef SKINNED
     // Lifts the dark tones, since dark skin has shapes, too, and a hall is darker than a photographer's studio.
     float dark = 1.0 - max(max(tone.r, tone.g), tone.b);
-    tone.rgb *= 1.0 + 0.75 * dark * dark;
+    tone.rgb *= 1.0 + 0.4 * dark * dark;
+    float skin = clamp(4.0 * (tone.r - tone.b), 0.35, 1.0); // skin and leather shine more than cloth
 #endif
     result *= tone;
 #endif
-#ifndef PLAIN
+#if defined(SKINNED) && defined(TEXTURED)
+    result.rgb += added * skin;
+#elif !defined(PLAIN)
     result.rgb += added;
+#endif
+#ifdef SKINNED
+    // What is too bright for the screen is dimmed as a whole, so that the palest skin keeps its colour and its shapes.
+    const float bright = 0.72;
+    float most = max(max(result.r, result.g), result.b), over = max(most - bright, 0.0);
+    result.rgb *= 1.0 - over * over / ((1.0 - bright + over) * max(most, bright));
 #endif
 #endif
 })";

@@ -11,15 +11,16 @@
 #include "engine/render/models/Material.h"
 #include "engine/render/models/Rope.h"
 #include "engine/scene/SceneObject.h"
+#include "game/arena/ArenaHall.h"
 
 struct ArenaColors
 {
-    const char* pictures; // path of the look's pictures, below arenas/looks
+    const char* hall;     // name of the model around the ring, in arenas/halls
+    const char* pictures; // folder of the look's pictures, in arenas/looks
     Color ropes, middleRope;
     Color strips;      // colour of the lights around the stage and in the truss
     Color accent;      // colour of the ribbon around the hall, and of every second beam
     Color left, right; // light of these two on the hall, on its left and right side
-    Color painted;     // factor by which the hall's own colours are multiplied
     Color key, fill, back;
     Color above, below, rim, haze; // light from above, from below, and along the edges of figures; colour of the haze
 };
@@ -27,14 +28,14 @@ struct ArenaColors
 namespace {
 
 const ArenaColors looks[] = {
-    {.pictures = nullptr,
+    {.hall = "Arena",
+     .pictures = "Home",
      .ropes{0.91f, 0.91f, 0.93f},
      .middleRope{0.77f, 0.13f, 0.17f},
      .strips{0.35f, 0.63f, 1.0f},
      .accent{1.0f, 0.58f, 0.16f},
      .left{0.25f, 0.53f, 1.19f},
      .right{1.06f, 0.53f, 0.15f},
-     .painted{1.0f, 1.0f, 1.0f},
      .key{1.0f, 0.95f, 0.86f},
      .fill{0.62f, 0.76f, 1.0f},
      .back{0.80f, 0.90f, 1.0f},
@@ -42,14 +43,14 @@ const ArenaColors looks[] = {
      .below{0.24f, 0.21f, 0.24f},
      .rim{1.0f, 1.2f, 1.5f},
      .haze{0.055f, 0.075f, 0.15f}},
-    {.pictures = "Crimson",
+    {.hall = "Theatre",
+     .pictures = "Crimson",
      .ropes{0.95f, 0.93f, 0.88f},
      .middleRope{0.93f, 0.62f, 0.10f},
      .strips{1.0f, 0.72f, 0.28f},
-     .accent{0.16f, 0.86f, 0.90f},
-     .left{1.19f, 0.25f, 0.28f},
-     .right{0.12f, 0.78f, 0.88f},
-     .painted{1.5f, 0.72f, 0.85f},
+     .accent{1.0f, 0.80f, 0.50f},
+     .left{1.05f, 0.47f, 0.33f},
+     .right{0.95f, 0.62f, 0.40f},
      .key{1.0f, 0.96f, 0.90f},
      .fill{0.75f, 0.78f, 1.0f},
      .back{0.92f, 0.92f, 1.0f},
@@ -57,14 +58,14 @@ const ArenaColors looks[] = {
      .below{0.25f, 0.20f, 0.23f},
      .rim{1.2f, 1.15f, 1.3f},
      .haze{0.13f, 0.028f, 0.055f}},
-    {.pictures = "Neon",
+    {.hall = "Square",
+     .pictures = "Neon",
      .ropes{0.16f, 0.89f, 0.97f},
      .middleRope{0.94f, 0.14f, 0.62f},
      .strips{0.86f, 0.16f, 1.0f},
      .accent{0.16f, 0.89f, 0.97f},
      .left{1.00f, 0.15f, 0.94f},
      .right{0.10f, 0.75f, 1.06f},
-     .painted{0.95f, 0.62f, 1.45f},
      .key{1.0f, 0.95f, 0.92f},
      .fill{0.84f, 0.68f, 1.0f},
      .back{0.50f, 0.95f, 1.0f},
@@ -72,14 +73,14 @@ const ArenaColors looks[] = {
      .below{0.28f, 0.18f, 0.32f},
      .rim{0.9f, 1.2f, 1.6f},
      .haze{0.11f, 0.03f, 0.17f}},
-    {.pictures = "Frost",
+    {.hall = "Stadium",
+     .pictures = "Frost",
      .ropes{0.93f, 0.98f, 1.0f},
      .middleRope{0.05f, 0.60f, 0.55f},
      .strips{0.42f, 1.0f, 0.92f},
-     .accent{1.0f, 0.42f, 0.50f},
-     .left{0.12f, 0.94f, 0.90f},
-     .right{1.00f, 0.31f, 0.53f},
-     .painted{0.72f, 1.35f, 1.30f},
+     .accent{0.80f, 0.97f, 1.0f},
+     .left{0.30f, 0.82f, 0.98f},
+     .right{0.92f, 0.86f, 0.80f},
      .key{1.0f, 0.96f, 0.90f},
      .fill{0.78f, 0.92f, 0.95f},
      .back{0.88f, 0.94f, 0.96f},
@@ -117,10 +118,11 @@ void ColorRopes(const SceneObject& arena, const ArenaColors& colors)
 
 void ColorBeams(const SceneObject& arena, const ArenaColors& colors)
 {
-    constexpr float air = 0.42f; // how thick it is
+    constexpr float air = 0.7f; // how thick it is
     bool isAccent = false;
     for (LightBeam* beam : arena.GetAllInChildren<LightBeam>(withInactive))
-        beam->color = (std::exchange(isAccent, !isAccent) ? colors.accent : colors.strips).WithAlpha(air);
+        if (beam->Name() == "Beam")
+            beam->color = (std::exchange(isAccent, !isAccent) ? colors.accent : colors.strips).WithAlpha(air);
 }
 
 }
@@ -133,6 +135,7 @@ void ArenaLook::ApplyLook(eScene arena)
     if (std::exchange(m_worn, look) == look) return;
     const ArenaColors& colors = looks[look];
     RemoveLook();
+    ArenaHall::Build(Object(), colors.hall);
     Paint(colors);
     ColorRopes(Object(), colors);
     ColorLamp(Object(), "Light_Key", colors.key);
@@ -158,27 +161,23 @@ void ArenaLook::RemoveLook()
 /// Repaints copies of the materials. Parts that share a material share its copy, if they get the same colour.
 void ArenaLook::Paint(const ArenaColors& colors)
 {
-    const auto picture = [&](const char* name) {
-        const std::string folder = "arenas/looks/";
-        return colors.pictures ? Resources::Load<Texture>(folder + colors.pictures + name) : nullptr;
-    };
-    const std::shared_ptr<Texture> mat = picture("/Mat"), signs = picture("/Signs");
+    const std::string folder = std::string("arenas/looks/") + colors.pictures;
+    const auto mat = Resources::Load<Texture>(folder + "/Mat"), signs = Resources::Load<Texture>(folder + "/Signs");
     std::map<std::pair<std::shared_ptr<Material>, bool>, std::shared_ptr<Material>> copies;
     for (MeshRenderer* part : Object().GetAllInChildren<MeshRenderer>(withInactive)) {
-        const std::string& name = part->Name();
-        const bool isMat = IsOneOf(name, {"Mat", "TautMat"}), isSign = IsOneOf(name, {"Apron", "Screen"});
-        const bool isAccent = name == "Ribbon", isStrip = isAccent || IsOneOf(name, {"StageLights", "LampsBlue"});
-        const bool isHall = IsOneOf(name, {"Floor", "Barricades", "Stage", "Stands", "Wall", "Frame"});
-        if (!isMat && !isSign && !isStrip && !isHall) continue;
-        m_plain.push_back({*part, part->materials});
+        const bool isAccent = part->Name() == "Ribbon", isStrip = IsOneOf(part->Name(), {"StageLights", "LampsBlue"});
+        const std::vector<std::shared_ptr<Material>> plain = part->materials;
         for (std::shared_ptr<Material>& material : part->materials) {
+            const bool isMat = material->Name() == "Canvas";
+            const bool isSign = IsOneOf(material->Name(), {"Cloth", "Screen", "Lens"});
+            if (!isMat && !isSign && !isAccent && !isStrip) continue;
             std::shared_ptr<Material>& copy = copies[{material, isAccent}];
             if (!copy) copy = material->Copy();
-            if (isMat && mat) copy->texture = mat;
-            if (isSign && signs) copy->texture = signs;
-            if (isStrip) copy->emissive = isAccent ? colors.accent : colors.strips;
-            if (isHall) copy->color = colors.painted;
+            if (isMat) copy->texture = mat;
+            if (isSign) copy->texture = signs;
+            if (isAccent || isStrip) copy->emissive = isAccent ? colors.accent : colors.strips;
             material = copy;
         }
+        if (part->materials != plain) m_plain.push_back({*part, plain});
     }
 }

@@ -1,5 +1,5 @@
-// The look of an arena: the same hall in other colours, so that each arena is recognised at a glance. The first look is
-// the model's own; pictures for the others are painted by tools/art/arena_looks.py.
+// The look of an arena: its hall, and the colours of its lights, ropes and signs, so that each arena is recognised at a
+// glance. The pictures are painted by tools/art/arena_looks.py.
 #pragma once
 
 #include "core/helpers/eScene.h"

@@ -131,10 +131,7 @@ ArensVfxDock& AddDocks(SceneObject& arena)
 ArenaManager& AddManager(SceneObject& arena)
 {
     auto& manager = arena.Add<ArenaManager>();
-    SceneObject& screen = SceneObject::Create("BigScreen", &arena);
-    screen.SetLocalPosition({0.0f, 3.1f, -17.2f}); // just in front of the screen's picture, which is part of the model
-    manager.m_mainScreen = screen.Add<BigScreen>();
-    if (SceneObject* sign = arena.FindDeep("Screen")) manager.m_mainScreen->sign = sign->Get<MeshRenderer>();
+    manager.m_mainScreen = SceneObject::Create("BigScreen", &arena).Add<BigScreen>();
     manager.m_arenaVFXDocks = AddDocks(arena);
     MomentSet::Add(arena, manager);
     if (SceneObject* ring = arena.Find("Ring")) {
@@ -152,17 +149,17 @@ ArenaManager& AddManager(SceneObject& arena)
 
 SceneObject& ArenaSet::Build(eScene look)
 {
-    std::shared_ptr<Model> model = Resources::Load<Model>("arenas/Arena");
-    SceneObject& arena = model ? model->Instantiate() : SceneObject::Create("Arena");
+    SceneObject& arena = SceneObject::Create("Arena");
+    if (const std::shared_ptr<Model> ring = Resources::Load<Model>("arenas/Ring")) ring->AddTo(arena);
     ArenaManager& manager = AddManager(arena);
     arena.SetRotation(FromEuler({0.0f, 180.0f, 0.0f})); // turns the hall's open side to the camera
     StageLights::Add(arena);
-    for (LightBeam* beam : arena.GetAllInChildren<LightBeam>(true)) manager.m_turnOffOnLow.emplace_back(beam->Object());
     for (Light* light : arena.GetAllInChildren<Light>(true))
         if (light->castsShadow) light->Object().Add<ShadowSettings>();
-    Crowd& crowd = SceneObject::Create("Crowd", &arena).Add<Crowd>();
-    if (!crowd.Load("arenas/Crowd")) crowd.SetEnabled(false);
-    crowd.Object().Add<CrowdMood>();
+    SceneObject& crowd = SceneObject::Create("Crowd", &arena);
+    crowd.Add<Crowd>();
+    crowd.Add<CrowdMood>();
     arena.Add<ArenaLook>().ApplyLook(look);
+    for (LightBeam* beam : arena.GetAllInChildren<LightBeam>(true)) manager.m_turnOffOnLow.emplace_back(beam->Object());
     return arena;
 }

@@ -74,12 +74,12 @@ void AddCamera()
     object.Add<MotionSmoother>();
 }
 
-LevelManager& AddManagers()
+LevelManager& AddManagers(eScene arena)
 {
     LevelManager& level = BareFight::AddManagers();
     level.Object().Add<ReplayManager>();
     level.m_introFlight = SceneObject::Create("IntroFlight").Add<IntroFlight>();
-    level.m_currentArena = eScene::ARENA_3;
+    level.m_currentArena = arena;
     return level;
 }
 
@@ -91,8 +91,19 @@ TagTeam::Characters TeamOf(const std::vector<std::string>& names)
     return team;
 }
 
-/// Draws both teams at random.
-void ChooseTeams()
+/// The arena of a fight that no episode has chosen. The same wrestlers always meet in the same one.
+eScene ArenaFor(const Pairing::Teams& names)
+{
+    constexpr eScene different[] = {eScene::ARENA_3, eScene::ARENA_2, eScene::ARENA_1, eScene::ARENA_5};
+    if (Pairing::arena > 0) return static_cast<eScene>(static_cast<int>(eScene::ARENA_1) + Pairing::arena - 1);
+    size_t letters = 0;
+    for (const auto& team : names)
+        for (const std::string& name : team) letters += name.size();
+    return different[letters % std::size(different)];
+}
+
+/// Draws both teams at random, and returns where they fight.
+eScene ChooseTeams()
 {
     static GameManager& game = *new GameManager;
     if (!GameManager::m_instance) GameManager::m_instance = &game;
@@ -111,6 +122,7 @@ void ChooseTeams()
     fight->m_fightType = BareFight::KindOf(*teams.m_playerTagTeam);
     for (const Ptr<CharacterDetails>& opponent : teams.m_opponentTagTeam->m_CharDetailsList)
         fight->m_oppList.push_back({.m_aiBehaviour = opponent->m_aiType, .m_aiDifficulty = middling});
+    return ArenaFor(names);
 }
 
 /// Reads the settings of fights. They are empty if the file can't be read; the match then returns to the menu.
@@ -121,10 +133,10 @@ std::shared_ptr<GlobalInfo> FightSettings()
     return settings ? std::make_shared<GlobalInfo>(*settings) : std::make_shared<GlobalInfo>();
 }
 
-void AddFight(bool isForShow)
+void AddFight(eScene arena, bool isForShow)
 {
     AddCamera();
-    AddManagers().m_isForShow = isForShow;
+    AddManagers(arena).m_isForShow = isForShow;
     SceneObject& hub = SceneObject::Create("KRN");
     hub.Add<KRN>().KRN_Config = FightSettings();
     hub.Add<ComputerVerdicts>();
@@ -134,15 +146,14 @@ void AddFight(bool isForShow)
 
 Routine BuildShow(Scene&)
 {
-    ChooseTeams();
-    AddFight(true);
+    AddFight(ChooseTeams(), true);
     co_return;
 }
 
 /// Builds the fight that the player has chosen. The teams were set before the scene was loaded.
 Routine BuildPlayersFight(Scene&)
 {
-    AddFight(false);
+    AddFight(eScene::ARENA_3, false);
     co_return;
 }
 

@@ -17,6 +17,7 @@ inline Teams wanted;
 inline int teamSize = 1;
 inline eMatchType rules = eMatchType::STANDARD;
 inline bool isForTitle = false;
+inline int arena = 0; // number of the arena, from 1 to 13; 0: it depends on the wrestlers
 
 /// The first name that belongs to no wrestler; empty if all names exist.
 std::string FindUnknown(const Teams& chosen);

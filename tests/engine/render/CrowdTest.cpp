@@ -13,7 +13,7 @@ TEST(Crowd, NoRowOfSeatsLooksLikeATeam)
     SceneView view;
     view.Begin(camera.Add<Camera>());
     Crowd& crowd = SceneObject::Create("crowd").Add<Crowd>();
-    ASSERT_TRUE(crowd.Load("arenas/Crowd"));
+    ASSERT_TRUE(crowd.Load("arenas/Crowd", "arenas/halls/Arena"));
     crowd.spectators.clear();
     constexpr int seats = 12;
     for (int seat = 0; seat < seats; ++seat)

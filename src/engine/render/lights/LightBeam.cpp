@@ -17,10 +17,11 @@ void LightBeam::AddTo(SceneView& view)
     // a single long piece
     constexpr int pieces = 6;
     if (!m_glow) m_glow = GlowPicture();
-    Vec3 start = Object().Position(), along = Object().Forward();
+    const float scale = Object().WorldScale().x;
+    Vec3 start = Object().Position(), along = Object().Forward() * scale;
     Vec3 side = glm::cross(along, view.eye - start);
     if (glm::dot(side, side) < 1e-6f) return; // the beam is seen along its axis, where it has no side to show
-    side = glm::normalize(side) * 0.5f;
+    side = glm::normalize(side) * (0.5f * scale);
 
     std::vector<CanvasVertex>& quads = view.Quads(m_glow, CanvasBlend::Additive);
     auto edge = [&](int piece, float sign) {

@@ -9,6 +9,8 @@
 #include "engine/render/models/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 
+#include <vector>
+
 static Light* AddLight(SceneObject& stage, const char* name, Color color, float intensity)
 {
     SceneObject* lamp = stage.FindDeep(name);
@@ -23,46 +25,60 @@ static Light* AddLight(SceneObject& stage, const char* name, Color color, float 
     return &light;
 }
 
-/// Adds light beams from the far side of the truss across the ring.
-static void AddBeams(SceneObject& stage)
+namespace {
+
+struct Lamp
 {
-    for (Vec2 corner : {Vec2(-4.0f, -4.0f), Vec2(4.0f, -4.0f), Vec2(-1.4f, -4.2f), Vec2(1.4f, -4.2f)}) {
-        SceneObject& lamp = SceneObject::Create("Beam", &stage);
-        lamp.SetLocalPosition(Vec3(corner.x, 6.1f, corner.y));
-        lamp.SetLocalRotation(TurnTowards(Vec3(-corner.x * 0.5f, -6.0f, -corner.y * 0.45f)));
-        lamp.Add<LightBeam>();
-    }
+    Vec3 middle{0.0f}; // just in front of it
+    float radius = 0.0f;
+};
+
 }
 
-/// Positions just in front of the lamps in a mesh that holds many. The corners of each lamp follow each other.
-static std::vector<Vec3> LampsIn(const Mesh& mesh)
+/// The lamps in a mesh that holds many. The corners of each lamp follow each other.
+static std::vector<Lamp> LampsIn(const Mesh& mesh)
 {
-    constexpr float lampMetres = 0.5f; // largest width of a lamp, and shortest distance to the next one
-    std::vector<Vec3> middles;
+    constexpr float widest = 0.42f; // width of the largest lamp, and shortest distance to the next one, in metres
+    std::vector<Lamp> lamps;
     Vec3 sum(0.0f), first(1e9f);
     float count = 0.0f;
-    for (const MeshVertex& vertex : mesh.Vertices()) {
-        if (glm::distance(vertex.position, first) > lampMetres) {
-            first = vertex.position;
+    for (const MeshVertex& corner : mesh.Vertices()) {
+        if (glm::distance(corner.position, first) > widest) {
+            first = corner.position;
             sum = Vec3(0.0f);
             count = 0.0f;
-            middles.emplace_back();
+            lamps.emplace_back();
         }
-        sum += vertex.position + vertex.normal * 0.2f;
-        middles.back() = sum / ++count;
+        sum += corner.position;
+        const Vec3 middle = sum / ++count;
+        lamps.back() = {middle + corner.normal * 0.2f, glm::distance(middle, first)};
     }
-    return middles;
+    return lamps;
 }
 
 static void AddHalos(MeshRenderer& lamps)
 {
-    for (Vec3 middle : LampsIn(*lamps.mesh)) {
+    constexpr float perRadius = 9.5f;
+    for (const Lamp& lamp : LampsIn(*lamps.mesh)) {
         SceneObject& object = SceneObject::Create("Halo", &lamps.Object());
-        object.SetLocalPosition(middle);
+        object.SetLocalPosition(lamp.middle);
         Billboard& halo = object.Add<Billboard>();
-        halo.size = Vec2(1.9f);
+        halo.size = Vec2(perRadius * lamp.radius);
         halo.color = lamps.materials.front()->emissive.WithAlpha(0.55f);
     }
+}
+
+/// Lets light fall through the air, from the object to the place of its child.
+static void AddBeam(SceneObject& lamp)
+{
+    const SceneObject* end = lamp.Find("End");
+    if (!end) return;
+    const Vec3 way = end->LocalPosition();
+    lamp.SetLocalRotation(TurnTowards(way));
+    auto& beam = lamp.Add<LightBeam>();
+    beam.length = glm::length(way);
+    beam.startWidth = 0.4f;
+    beam.endWidth = 0.36f * beam.length;
 }
 
 /// Adds the object that cameras use as their sun: shafts of light fall from its place, high above the stage.
@@ -96,15 +112,18 @@ void StageLights::Add(SceneObject& stage)
     if (Light* key = AddLight(stage, "Light_Key", Color{1.0f, 0.95f, 0.86f, 1.0f}, 2.0f)) key->castsShadow = true;
     AddLight(stage, "Light_Fill", Color{0.62f, 0.76f, 1.0f, 1.0f}, 0.5f);
     if (Light* back = AddLight(stage, "Light_Back", Color{0.80f, 0.90f, 1.0f, 1.0f}, 3.0f)) back->isForFigures = true;
-    AddBeams(stage);
     AddSun(stage);
     SetAir(stage.GetOrAdd<Atmosphere>());
 
-    const SceneObject* ring = stage.FindDeep("Ring");
-    for (MeshRenderer* part : stage.GetAllInChildren<MeshRenderer>(true)) {
-        bool isInRing = ring && part->Object().IsBelow(*ring);
-        part->receivesShadow = isInRing;
-        part->castsShadow = isInRing && RisesAboveMat(*part);
+    for (MeshRenderer* part : stage.GetAllInChildren<MeshRenderer>(true)) part->castsShadow = RisesAboveMat(*part);
+}
+
+void StageLights::LightHall(SceneObject& hall)
+{
+    for (MeshRenderer* part : hall.GetAllInChildren<MeshRenderer>(true)) {
+        part->receivesShadow = part->castsShadow = false;
         if (part->Name().ends_with("Lamps")) AddHalos(*part);
     }
+    for (int i = 0; i < hall.ChildCount(); ++i)
+        if (hall.Child(i).Name() == "Beam") AddBeam(hall.Child(i));
 }

@@ -6,9 +6,11 @@ class SceneObject;
 
 namespace StageLights {
 
-/// Adds the lights at the objects "Light_Key", "Light_Fill" and "Light_Back" of the stage. Shadows fall on everything
-/// that belongs to the object "Ring"; what belongs to it and is higher than the mat also casts shadows. The lamps of
-/// every mesh named "...Lamps" get halos.
+/// Adds the lights at the objects "Light_Key", "Light_Fill" and "Light_Back" of the stage. Shadows fall on its parts;
+/// those that are higher than the mat also cast shadows.
 void Add(SceneObject& stage);
+/// Prepares what is around the stage, without shadows: the lamps of every mesh named "...Lamps" get halos, and objects
+/// named "Beam" light the air on the way to their child "End".
+void LightHall(SceneObject& hall);
 
 }

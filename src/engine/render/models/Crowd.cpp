@@ -27,15 +27,15 @@ void Crowd::Describe(Fields& f)
     SKIPPED(f, m_seen, m_flashes, m_nextFlash, m_random);
 }
 
-bool Crowd::Load(std::string_view path)
+bool Crowd::Load(std::string_view people, std::string_view places)
 {
-    std::optional<std::string> text = Resources::ReadFile(std::string(path) + ".json");
-    Result<Json> places = text ? Json::Parse(*text) : Failure{"it is missing"};
-    if (!places) Log::Error(std::string(path) + ".json: " + places.Error());
-    model = Resources::Load<Model>(path);
-    if (!places || !model) return false;
+    std::optional<std::string> text = Resources::ReadFile(std::string(places) + ".json");
+    Result<Json> list = text ? Json::Parse(*text) : Failure{"it is missing"};
+    if (!list) Log::Error(std::string(places) + ".json: " + list.Error());
+    model = Resources::Load<Model>(people);
+    if (!list || !model) return false;
     spectators.clear();
-    for (const Json& place : places->AllItems())
+    for (const Json& place : list->AllItems())
         spectators.push_back({Gltf::FromFile(Vec3(place["x"].Float(), place["y"].Float(), place["z"].Float())),
                               -place["yaw"].Float(), place["kind"].Int()});
     return true;

@@ -32,8 +32,8 @@ public:
     void AddTo(SceneView& view) override;
     bool IsSolid() const override { return true; }
 
-    /// Loads the model of that path, and the spectators' positions from the .json file beside it.
-    [[nodiscard]] bool Load(std::string_view path);
+    /// Loads the model with the kinds of spectators, and their places from a .json file. Paths have no ending.
+    [[nodiscard]] bool Load(std::string_view people, std::string_view places);
 
 private:
     struct Flash

@@ -2,6 +2,7 @@
 
 #include "engine/data/Gltf.h"
 #include "engine/render/Texture.h"
+#include "engine/render/models/Creases.h"
 #include "engine/render/models/Material.h"
 #include "engine/render/models/Mesh.h"
 #include "engine/render/models/MeshRenderer.h"
@@ -194,6 +195,7 @@ bool ModelReader::ReadPrimitive(const Json& primitive, std::vector<MeshVertex>& 
         if (index >= count) return false;
         indices.push_back(static_cast<uint32_t>(first) + index);
     }
+    if (joints && !colors) Creases::Shade(std::span(vertices).subspan(first), *own);
     return true;
 }
 
