@@ -150,7 +150,7 @@ def at(side, out, along, y):
     return np.array([x * out + z * along, y, z * out - x * along])
 
 
-def ring(writer, canvas, signs, painted, shiny):
+def ring(writer, canvas, signs, painted, shiny, leather):
     root = writer.node("Ring")
     mat = Shapes()
     steps = np.linspace(-MAT, MAT, 7)  # several quads, so that light per vertex can fall off across the mat
@@ -171,7 +171,7 @@ def ring(writer, canvas, signs, painted, shiny):
     frame.write(writer, "Frame", painted, root)
     # separate objects, since the game may hide one that blocks the camera
     for number, (sx, sz) in enumerate([(1, 1), (1, -1), (-1, -1), (-1, 1)]):
-        posts, pads = Shapes(), Shapes()
+        posts, pads, bands = Shapes(), Shapes(), Shapes()
         foot = np.array([sx * (MAT - 0.11), FLOOR, sz * (MAT - 0.11)])
         top = foot * (1, 0, 1) + (0, 1.5, 0)
         posts.tube(foot, top, 0.065, "#2a2f3a", sides=8, caps=False)
@@ -179,10 +179,12 @@ def ring(writer, canvas, signs, painted, shiny):
         for height in ROPES.values():
             rope = np.array([sx * ROPE, height, sz * ROPE])
             posts.tube(rope, foot * (1, 0, 1) + (0, height, 0), 0.022, STEEL, sides=5)
-            pads.box(rope - (sx * 0.02, 0, sz * 0.02), (0.34, 0.24, 0.15), RED if sx * sz > 0 else "#2450a8", yaw=45 * sx * sz, taper=(0.94, 0.9))
-            pads.box(rope - (sx * 0.022, 0, sz * 0.022), (0.348, 0.05, 0.158), "#f4f1e8", yaw=45 * sx * sz, skip="tb")
+            pads.box(rope - (sx * 0.02, 0, sz * 0.02), (0.34, 0.24, 0.15), "#ffffff", yaw=45 * sx * sz, taper=(0.94, 0.9))
+            bands.box(rope - (sx * 0.022, 0, sz * 0.022), (0.348, 0.05, 0.158), "#f4f1e8", yaw=45 * sx * sz, skip="tb")
         posts.write(writer, f"Post{number}", shiny, root)
-        pads.write(writer, f"Turnbuckles{number}", painted, root)
+        mesh = writer.mesh(f"Turnbuckles{number}", [writer.primitive(each.positions, each.normals, each.triangles, material, colors=each.colors)
+                                                    for each, material in ((pads, leather[sx * sz > 0]), (bands, painted))])
+        writer.node(f"Turnbuckles{number}", root, mesh=mesh)
     for (name, height), color in zip(ROPES.items(), ("#e8e9ec", RED, "#e8e9ec")):
         ropes = Shapes()
         for side in SIDES:
@@ -348,10 +350,11 @@ def head(shapes, worn, y, hair, shouts):
 
 
 def main():
-    # the game gives the mat and the skirt the pictures of the arena's look
+    # the game gives the mat and the skirt the pictures of the arena's look, and the corners its colours
     arena = Writer()
     canvas, cloth = arena.material("Canvas", (0.64,) * 3, roughness=0.85), arena.material("Cloth", roughness=0.9)
-    ring(arena, canvas, cloth, arena.material("Painted", roughness=0.8), arena.material("Shiny", roughness=0.35))
+    ring(arena, canvas, cloth, arena.material("Painted", roughness=0.8), arena.material("Shiny", roughness=0.35),
+         [arena.material(name, roughness=0.8) for name in ("OtherCorners", "Corners")])
     for name, spot in {"Key": (1.6, 5.9, 5.2), "Fill": (-4.4, 4.4, 3.4), "Back": (-2.0, 6.2, -4.2)}.items():
         arena.node("Light_" + name, translation=spot)
     arena.save(OUT + "Ring.glb")

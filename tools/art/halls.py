@@ -391,7 +391,7 @@ def arena():
         hall.lamp(lamps, (x, low - 0.385, z + 0.15), (0, -0.24, 1), 0.2, 12)
     for sign in (-1, 1):
         hall.beam((sign * 4.4, low - 0.3, z), (sign * 9.5, -2.5, z + 1))
-        hall.beam((sign * 8.6, low - 0.1, z), (sign * 4.5, -3.0, z + 1))
+        hall.beam((sign * 8.6, low, z), (sign * 4.5, -3.0, z + 1))
     hall.add("Bridge", beams, hall.shiny)
     hall.add("BridgeLamps", lamps, hall.lens, textured=True)
     return hall
@@ -401,7 +401,7 @@ def square():
     """A city's square at night: a steel arch carries the screen, bulbs hang over the people, and houses shine behind."""
     hall = Hall(far=city_picture(), glow=(0.62,) * 3)
     hall.floor(("#2b2a38", "#24232f"), "#17161f", 30)
-    hall.barricades("#1b1c28", "#3a3b4a")
+    hall.barricades("#1b1c28", "#3a3b4a", "#b3237c")
     screen = Shapes()
     stage, strips = hall.ramp(screen)
     scale, middle, z = 0.72, 3.75, -16.6
@@ -592,7 +592,7 @@ def stadium():
     """An open stadium: three tiers full of people and small lights, bright rings between them, and masts with floodlights."""
     hall = Hall(far=people_picture(1024, 256, 8, 52, phones=0.12, dark=0.7, seed=21), glow=(0.5, 0.54, 0.66))
     hall.floor(("#1d2b33", "#18242b"), "#10171c", 30)
-    hall.barricades("#12202a", "#41505c")
+    hall.barricades("#12202a", "#41505c", "#1b8f86")
     screen = Shapes()
     stage, strips = hall.ramp(screen, 13.0)
     scale, middle, z = 0.8, 4.2, -15.6

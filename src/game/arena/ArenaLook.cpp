@@ -15,12 +15,13 @@
 
 struct ArenaColors
 {
-    const char* hall;     // name of the model around the ring, in arenas/halls
-    const char* pictures; // folder of the look's pictures, in arenas/looks
-    Color ropes, middleRope;
-    Color strips;      // colour of the lights around the stage and in the truss
-    Color accent;      // colour of the ribbon around the hall, and of every second beam
-    Color left, right; // light of these two on the hall, on its left and right side
+    const char* hall;        // name of the model around the ring, in arenas/halls
+    const char* pictures;    // folder of the look's pictures, in arenas/looks
+    Color ropes, middleRope; // two of the corners have the colour of the middle rope
+    Color corners;           // colour of the other two
+    Color strips;            // colour of the lights around the stage and in the truss
+    Color accent;            // colour of the ribbon around the hall, and of every second beam
+    Color left, right;       // light of these two on the hall, on its left and right side
     Color key, fill, back;
     Color above, below, rim, haze; // light from above, from below, and along the edges of figures; colour of the haze
 };
@@ -32,6 +33,7 @@ const ArenaColors looks[] = {
      .pictures = "Home",
      .ropes{0.91f, 0.91f, 0.93f},
      .middleRope{0.77f, 0.13f, 0.17f},
+     .corners{0.14f, 0.31f, 0.66f},
      .strips{0.35f, 0.63f, 1.0f},
      .accent{1.0f, 0.58f, 0.16f},
      .left{0.25f, 0.53f, 1.19f},
@@ -47,6 +49,7 @@ const ArenaColors looks[] = {
      .pictures = "Crimson",
      .ropes{0.95f, 0.93f, 0.88f},
      .middleRope{0.93f, 0.62f, 0.10f},
+     .corners{0.49f, 0.07f, 0.16f},
      .strips{1.0f, 0.72f, 0.28f},
      .accent{1.0f, 0.80f, 0.50f},
      .left{1.05f, 0.47f, 0.33f},
@@ -62,6 +65,7 @@ const ArenaColors looks[] = {
      .pictures = "Neon",
      .ropes{0.16f, 0.89f, 0.97f},
      .middleRope{0.94f, 0.14f, 0.62f},
+     .corners{0.10f, 0.62f, 0.72f},
      .strips{0.86f, 0.16f, 1.0f},
      .accent{0.16f, 0.89f, 0.97f},
      .left{1.00f, 0.15f, 0.94f},
@@ -77,6 +81,7 @@ const ArenaColors looks[] = {
      .pictures = "Frost",
      .ropes{0.93f, 0.98f, 1.0f},
      .middleRope{0.05f, 0.60f, 0.55f},
+     .corners{0.80f, 0.88f, 0.90f},
      .strips{0.42f, 1.0f, 0.92f},
      .accent{0.80f, 0.97f, 1.0f},
      .left{0.30f, 0.82f, 0.98f},
@@ -170,12 +175,14 @@ void ArenaLook::Paint(const ArenaColors& colors)
         for (std::shared_ptr<Material>& material : part->materials) {
             const bool isMat = material->Name() == "Canvas";
             const bool isSign = IsOneOf(material->Name(), {"Cloth", "Screen", "Lens"});
-            if (!isMat && !isSign && !isAccent && !isStrip) continue;
+            const bool isCorner = material->Name() == "Corners", isOther = material->Name() == "OtherCorners";
+            if (!isMat && !isSign && !isAccent && !isStrip && !isCorner && !isOther) continue;
             std::shared_ptr<Material>& copy = copies[{material, isAccent}];
             if (!copy) copy = material->Copy();
             if (isMat) copy->texture = mat;
             if (isSign) copy->texture = signs;
             if (isAccent || isStrip) copy->emissive = isAccent ? colors.accent : colors.strips;
+            if (isCorner || isOther) copy->color = isCorner ? colors.middleRope : colors.corners;
             material = copy;
         }
         if (part->materials != plain) m_plain.push_back({*part, plain});

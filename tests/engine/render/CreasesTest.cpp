@@ -23,7 +23,7 @@ TEST(Creases, OnlyFoldsAreDarker)
         }
     Creases::Shade(skin, indices);
     const auto green = [&](int column) { return skin[static_cast<size_t>(side / 2 * side + column)].rgba >> 8 & 0xFF; };
-    EXPECT_LT(green(fold), 210u);
-    EXPECT_GT(green(ridge), 250u);
+    EXPECT_LT(green(fold), 225u);
+    EXPECT_GT(green(ridge), 245u);
     EXPECT_GT(green(side / 2), 240u) << "between them";
 }

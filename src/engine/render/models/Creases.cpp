@@ -72,8 +72,8 @@ template <class T> std::vector<T> Surface::Smooth(std::vector<T> values, int rou
 void Creases::Shade(std::span<MeshVertex> vertices, std::span<const uint32_t> indices)
 {
     constexpr int fine = 3, coarse = 8;          // rounds of smoothing
-    constexpr float deepest = 0.007f;            // metres of a fold that is as dark as possible
-    constexpr Vec3 darkest{0.74f, 0.60f, 0.57f}; // its colour: skin is redder there
+    constexpr float deepest = 0.008f;            // metres of a fold that is as dark as possible
+    constexpr Vec3 darkest{0.80f, 0.68f, 0.65f}; // its colour: skin is redder there
     const Surface surface(vertices, indices);
     // how deep each point lies below the smoothed surface, in comparison with the points around it
     std::vector<float> depths(surface.places.size());
