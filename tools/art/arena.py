@@ -232,10 +232,11 @@ def spectator(kind):
     shoulder = hip + 0.52
     top = shoulder + 0.19
     if far:
-        trunk(shapes, hip, 5, ((-0.04, 0.15, 0.09, SHADE), (0.3, 0.195, 0.11, 1), (0.45, 0.2, 0.1, LIGHT), (0.55, 0.06, 0.05, SHADE)))
+        trunk(shapes, hip, 4, ((-0.04, 0.15, 0.09, SHADE), (0.34, 0.205, 0.11, 1), (0.47, 0.18, 0.09, LIGHT), (0.56, 0.05, 0.05, SHADE)))
         first = len(shapes.colors)
-        shapes.ball((0, top, 0.01), (0.21, 0.29, 0.22), SKIN, sides=6, rings=4)
-        for k in range(first, first + 7):  # the crown and the uppermost ring are hair
+        shapes.ball((0, top, 0.01), (0.23, 0.3, 0.24), SKIN, sides=5, rings=3)
+        shapes.positions[first] = (0, top + 0.115, 0.0)  # or the head would be pointed
+        for k in range(first, first + 6):  # the crown and the uppermost ring are hair
             shapes.colors[k] = color_of(SHIRT if worn == "cap" else hair)
     else:
         if leans:
@@ -245,13 +246,13 @@ def spectator(kind):
         else:
             shapes.box((0, 0.47, 0.2), (0.34, 0.15, 0.48), trousers, skip="bk")
             shapes.box((0, 0.2, 0.4), (0.3, 0.42, 0.12), trousers, skip="tbk")
-        trunk(shapes, hip, 7, ((-0.05, 0.155, 0.095, SHADE), (0.14, 0.16, 0.1, 0.9), (0.31, 0.195, 0.118, 1), (0.42, 0.215, 0.105, LIGHT), (0.5, 0.15, 0.08, LIGHT),
+        trunk(shapes, hip, 6, ((-0.05, 0.155, 0.095, SHADE), (0.31, 0.195, 0.118, 1), (0.42, 0.215, 0.105, LIGHT), (0.5, 0.15, 0.08, LIGHT),
                                (0.55, 0.05, 0.05, SHADE)))
         shapes.tube((0, shoulder - 0.05, 0), (0, top - 0.08, 0.01), 0.055, toned(SKIN, SHADE), sides=5, caps=False)
         if look % 3 != 1:  # a print on the shirt, or an open jacket
             low, high, wide = (hip + 0.16, hip + 0.32, 0.1) if look % 3 else (hip + 0.01, hip + 0.4, 0.045)
             shapes.face([(-wide, low, 0.104), (wide, low, 0.104), (wide, high, 0.122), (-wide, high, 0.122)], BOARD if look % 3 else "#cfc9bd")
-        shapes.ball((0, top, 0.01), (0.2, 0.28, 0.22), SKIN, sides=8, rings=4)
+        shapes.ball((0, top, 0.01), (0.2, 0.28, 0.22), SKIN, sides=6, rings=4)
         head(shapes, worn, top, hair, any(pose in ("high", "wide", "fist", "board") for pose in arms))
     for sign, pose in zip((-1, 1), arms):
         if leans:  # leans on both forearms; they are placed before the body is bent

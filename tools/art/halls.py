@@ -255,10 +255,10 @@ class Hall:
             for x in np.arange(2.35, 6.4, 0.66):
                 for sign in (-1, 1):
                     spot = (sign * x + self.random.uniform(-0.08, 0.08), FLOOR, z + self.random.uniform(-0.08, 0.08))
-                    self.seat(spot, self.fan(False, standing), turn=0)
+                    self.seat(spot, self.fan(z < -9, standing), turn=0)
 
-    def stands(self, rows=9, rise=0.42, depth=0.95, low=0.25, first=8.2, colors=("#1a1d26", "#161922"), riser="#0b0c11", standing=False, detailed=1):
-        """Rows of benches on all sides but the stage's middle. The first ones, up to `detailed`, have the finest people."""
+    def stands(self, rows=9, rise=0.42, depth=0.95, low=0.25, first=8.2, colors=("#1a1d26", "#161922"), riser="#0b0c11", standing=False):
+        """Rows of benches on all sides but the stage's middle. The first one has the finest people."""
         shapes, diagonal = Shapes(), 0.5 ** 0.5
         for row in range(rows):
             height, out, half = FLOOR + low + row * rise, first + row * depth, first - 2.6 + row * 0.72
@@ -275,7 +275,7 @@ class Hall:
                     if abs(place) < 0.5 and aisle or self.random.rand() < 0.06:
                         continue  # nobody sits in the aisle, and a few other seats are empty
                     spot = at(side, away + 0.12 + self.random.uniform(-0.05, 0.05), place + self.random.uniform(-0.06, 0.06), height)
-                    self.seat(spot, self.fan(row > detailed, standing))
+                    self.seat(spot, self.fan(row > 0, standing))
         self.add("Stands", shapes, self.painted)
 
     def lamp(self, shapes, spot, towards, radius, corners=10):

@@ -78,7 +78,7 @@ static void AddBeam(SceneObject& lamp)
     auto& beam = lamp.Add<LightBeam>();
     beam.length = glm::length(way);
     beam.startWidth = 0.4f;
-    beam.endWidth = 0.36f * beam.length;
+    beam.endWidth = 0.28f * beam.length;
 }
 
 /// Adds the object that cameras use as their sun: shafts of light fall from its place, high above the stage.
