@@ -113,7 +113,12 @@ void DrawnArms::Bend(const PlayedClip& own, const PlayedClip& other, const Capsu
         if (!strikes) arm.StayOutOf(opponent);
         arm.swivel.Bend(arm.limb, body, opponent, seconds);
         arm.EaseWrist(locked);
-        if (!held.IsEmpty()) arm.Close(held, firmness, seconds);
+        const Capsule& part = PartAt(arm.Palm(), opponent);
+        constexpr float thick = 0.07f; // metres: radius of a limb that yields as much as fingers can press
+        const float squeeze = part.isLimb                     ? std::min(part.radius / thick, 1.0f)
+                              : lock.FirmnessAround(i) > 0.0f ? 1.0f
+                                                              : 0.3f;
+        if (!held.IsEmpty()) arm.Close(held, firmness, squeeze, seconds);
         if (isFree) arm.LayOnMat(1.0f - firmness);
     }
 }
@@ -263,9 +268,11 @@ void DrawnArms::Arm::EaseWrist(float locked) const
 }
 
 /// Bends both joints of the fingers alike until one of them lies on what the hand holds, and then the tips alone until
-/// they do so, too. The thumb is spread, and lies on it from the other side.
-void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float seconds)
+/// they do so, too. The thumb is spread, and lies on it from the other side. Then all of them `squeeze` what they hold,
+/// from 0 to 1: fingers that only touch it seem to stroke it.
+void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float squeeze, float seconds)
 {
+    constexpr float byFingers = 0.2f, byTips = 0.5f, byThumb = 0.4f; // radians that they go on into the flesh at most
     const auto [along, palm, side] = HandAxes(*limb.end);
     const float length = glm::length(tips->LocalPosition()); // of a finger from its first joint to the second
     const Vec3 hinge = glm::cross(along, palm);
@@ -293,8 +300,8 @@ void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float seconds)
         bend(*tips, both + angle);
         return gapOfTips();
     });
-    bend(*fingers, bentFingers.Follow(both, seconds));
-    bend(*tips, bentTips.Follow(both + more, seconds));
+    bend(*fingers, bentFingers.Follow(both + byFingers * squeeze, seconds));
+    bend(*tips, bentTips.Follow(both + more + byTips * squeeze, seconds));
 
     const Vec3 straight = glm::normalize(along * 0.068f + side * 0.032f + palm * 0.014f),
                spread = along * 0.6f + side * 0.8f, thumbPad = straight * 1.6f + palm * 0.3f;
@@ -307,7 +314,7 @@ void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float seconds)
         bendThumb(angle);
         return gapOf(*thumb, thumbPad);
     });
-    bendThumb(bentThumb.Follow(thumbAngle, seconds));
+    bendThumb(bentThumb.Follow(thumbAngle + byThumb * squeeze, seconds));
 
     const std::array joints{fingers, tips, thumb};
     for (size_t i = 0; i < joints.size(); ++i)

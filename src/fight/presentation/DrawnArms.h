@@ -57,7 +57,7 @@ private:
         void MoveBy(Vec3 way, float seconds);
         void StayOutOf(const Capsules& opponent) const;
         void EaseWrist(float locked) const;
-        void Close(const SkinPatch& held, float firmness, float seconds);
+        void Close(const SkinPatch& held, float firmness, float squeeze, float seconds);
         void LayOnMat(float share) const;
     };
     Ref<SceneObject> m_figure;

@@ -6,6 +6,8 @@
 #include "fight/presentation/Holds.h"
 #include "fight/presentation/SkinSpots.h"
 
+#include <glm/gtx/quaternion.hpp>
+
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -20,18 +22,18 @@ bool IsOnOwnFeet(const PlayedClip& played)
     return played.HasHipsUp() && played.clip.OwnSizeAt(played.place) > own;
 }
 
-/// Whether hands that hold this spot belong to a lock. Others carry the opponent.
+/// Whether hands that hold this spot belong to a lock. Others carry the opponent, such as those below an upper arm.
 bool CanLock(std::string_view spot)
 {
-    return spot.find("under") == std::string_view::npos &&
-           std::ranges::any_of(std::array{"Neck", "Head", "Arm", "Forearm", "Shin"},
-                               [&](std::string_view part) { return spot.starts_with(part); });
+    const bool isBelow = spot.find("under") != std::string_view::npos && !spot.starts_with("Forearm");
+    return !isBelow && std::ranges::any_of(std::array{"Neck", "Head", "Arm", "Forearm", "Shin"},
+                                           [&](std::string_view part) { return spot.starts_with(part); });
 }
 
-/// Whether this spot is on an arm or a thigh. Clips hold shins and feet well enough: boots are alike.
+/// Whether this spot is on an arm or a leg. Clips hold feet well enough: boots are alike.
 bool IsOnLimb(std::string_view spot)
 {
-    return std::ranges::any_of(std::array{"Arm", "Forearm", "Thigh"},
+    return std::ranges::any_of(std::array{"Arm", "Forearm", "Thigh", "Shin"},
                                [&](std::string_view part) { return spot.starts_with(part); });
 }
 
@@ -276,20 +278,33 @@ void DrawnLock::Hold(const PlayedClip& own, const PlayedClip& opponent, const Ca
     }
 }
 
+/// How what a hand holds has turned since its joint had this rotation. A limb that only twists about its own length
+/// slips through the hand.
+Quat DrawnLock::TurnOf(const Held& held, Quat before)
+{
+    const Quat turn = held.joint->Rotation() * glm::inverse(before);
+    if (held.isNeck || held.isChin) return turn;
+    return glm::rotation(glm::inverse(turn) * held.axis, held.axis);
+}
+
 void DrawnLock::Follow(const SceneObject& opponent)
 {
     for (const Hand& hand : m_hands) {
         if (!hand.arm) continue;
         const Vec3 wrist = hand.arm.end->Position();
         Vec3 way(0.0f);
+        Quat facing = hand.arm.end->Rotation();
         float all = 0.0f;
         for (const Grip& grip : hand.grips)
             if (const auto held = HeldAt(opponent, grip.spot); held && grip.firmness > 0.0f) {
-                const Quat turn = held->joint->Rotation() * glm::inverse(grip.joint.rotation);
+                const Quat turn = TurnOf(*held, grip.joint.rotation);
                 way += (held->joint->Position() + turn * (wrist - grip.joint.place) - wrist) * grip.firmness;
                 all += grip.firmness;
+                facing = glm::slerp(facing, turn * hand.arm.end->Rotation(), grip.firmness / std::max(all, 1.0f));
             }
-        if (all > 0.0f) hand.arm.Reach(wrist + way / std::max(all, 1.0f));
+        if (all <= 0.0f) continue;
+        hand.arm.Reach(wrist + way / std::max(all, 1.0f));
+        hand.arm.end->SetRotation(facing);
     }
 }
 

@@ -82,6 +82,7 @@ private:
         float firmness = 0.0f;
     };
     static std::optional<Held> HeldAt(const SceneObject& opponent, const std::string& spot);
+    static Quat TurnOf(const Held& held, Quat before);
     static std::vector<Grip> GripsOf(const Limb& hand, const PlayedClip& own, const PlayedClip& opponent);
     static std::vector<Grip> ChosenBy(const std::string& free, const PlayedClip& holder);
     Gap MissingTo(const PlayedClip& own, const PlayedClip& opponent, const Capsules& body) const;

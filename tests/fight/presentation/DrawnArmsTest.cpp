@@ -146,7 +146,8 @@ TEST(DrawnArms, PalmFingersAndThumbTouchWhatTheHandHolds)
             for (const Vec3& point : SkinOf(attacker->figure, 1, {joint.Name()}))
                 gap = std::min(gap, held.To(point, joint.Rotation() * axes.palm).metres);
             EXPECT_LT(gap, 0.006f) << it.move << ", " << it.attacker << " and " << it.victim << ", " << joint.Name();
-            EXPECT_GT(gap, -0.05f) << it.move << ", " << it.attacker << " and " << it.victim << ", " << joint.Name();
+            const float deepest = joint.Name().starts_with("FingerTips") ? 0.07f : 0.05f; // fingers squeeze a boot
+            EXPECT_GT(gap, -deepest) << it.move << ", " << it.attacker << " and " << it.victim << ", " << joint.Name();
         }
     }
 }
