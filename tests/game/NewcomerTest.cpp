@@ -563,7 +563,7 @@ TEST_F(Lessons, StopAPinAfterAnEarlyPress)
     const auto meter = [] { return UiRoot::Get().Object().GetInChildren<PanelGameQTESwing>(); };
     Follow(player, [&] {
         return meter() && meter()->GetMeterActive() && TutorialManager::Tutorial() == GAMEPLAY_2 &&
-               meter()->GetMeterResult() == QuickTimeEvents::EventResult::FAIL;
+               meter()->GetMeterResult() == QuickTimeEvents::EventResult::FAIL && meter()->barMeter->Value() > 0.35f;
     });
     ASSERT_TRUE(meter());
     meter()->OnControllerPress();

@@ -74,10 +74,10 @@ void PanelGameSpecial::InitializePanel()
     untilDestroyed.Add(DeviceInUse::Changed(), this, &PanelGameSpecial::FitDevice);
     untilDestroyed.Add(OnSpecialResetEvent, this, &PanelGameSpecial::OnSpecialReset);
     untilDestroyed.Add(OnSpecialReversalEvent, this, &PanelGameSpecial::OnSpecialReversal);
-    // If a special is pressed in vain, its button shakes. Without any answer, the button would seem broken.
-    untilDestroyed.Add(OnPressLostEvent, this, [this](eButton button, eRefusal) {
+    // Without any answer to a press in vain, the button would seem broken.
+    untilDestroyed.Add(OnPressLostEvent, this, [this](eButton button, eRefusal why) {
         for (const auto& special : specialObjects)
-            if (special->Map() == button) special->Shake();
+            if (special->Map() == button) special->Refuse(why);
     });
     untilDestroyed.Add(OnSpecialShowEvent, this, &PanelGameSpecial::OnSpecialShow);
     untilDestroyed.Add(OnToggleCinematicEvent, this,

@@ -8,6 +8,7 @@
 #include "fight/cards/Card.h"
 #include "fight/hud/buttons/FightButtonHint.h"
 #include "fight/input/PanelGameInput.h"
+#include "fight/kinds/eRefusal.h"
 
 #include <algorithm>
 #include <cmath>
@@ -28,7 +29,7 @@ void PanelGameSpecialObject::Describe(Fields& f)
             colorButtonStolen, colorIconDefault, colorIconStolen);
     MEMBERS(f, &PanelGameSpecialObject::OnButton_Select);
     SKIPPED(f, stateReversal, stateReady, stateBlocked, stateHeldUp, stateDark, m_hasReversed, _cost, _iconColor, _map,
-            _scale, _player, _shakeSeconds, _restX, m_tier);
+            _scale, _player, _shakeSeconds, _restX, m_tier, m_tierText, m_toldSeconds);
 }
 
 /// The sign for moves of this kind.
@@ -98,12 +99,19 @@ void PanelGameSpecialObject::EnableSpecial(const Card& card, bool isBlocked)
     labelName->SetText(_player ? Texts::Get(card.m_name) : std::string());
     const bool isWithTable = card.m_isModifierActive && !card.m_alwaysModifierOn;
     objModifier->SetActive(isWithTable);
-    if (labelTier) {
-        const std::string tier = Texts::Get(m_tier);
-        labelTier->SetText(isWithTable ? Texts::Format("k_CARD_TIER_TABLE", tier) : tier);
-    }
+    const std::string tier = Texts::Get(m_tier);
+    m_tierText = isWithTable ? Texts::Format("k_CARD_TIER_TABLE", tier) : tier;
+    ShowTier();
     Object().SetActive(true);
     ShowFace();
+}
+
+void PanelGameSpecialObject::ShowTier()
+{
+    constexpr Color usual{1.0f, 0.914f, 0.659f, 1.0f};
+    if (!labelTier || m_toldSeconds > 0.0f) return;
+    labelTier->SetText(m_tierText);
+    labelTier->SetColor(usual);
 }
 
 void PanelGameSpecialObject::SetBlocked(bool isBlocked)
@@ -161,14 +169,24 @@ void PanelGameSpecialObject::ShowAwaited(bool isAwaited)
     objScale->SetLocalScale(Vec3(isAwaited ? _scale * larger : _scale));
 }
 
-void PanelGameSpecialObject::Shake()
+void PanelGameSpecialObject::Refuse(eRefusal why)
 {
+    constexpr float toBeRead = 1.5f; // seconds
+    constexpr Color badNews{1.0f, 0.612f, 0.549f, 1.0f};
     if (_shakeSeconds < 0.0f) _restX = objScale->LocalPosition().x;
     _shakeSeconds = 0.0f;
+    if (!labelTier) return;
+    m_toldSeconds = toBeRead;
+    labelTier->SetText(Texts::Get("k_REFUSED_" + EnumText(why)));
+    labelTier->SetColor(badNews);
 }
 
 void PanelGameSpecialObject::OnFrame()
 {
+    if (m_toldSeconds > 0.0f) {
+        m_toldSeconds -= Time::UnscaledDelta();
+        ShowTier();
+    }
     // how a button shakes: seconds; units to each side; speed in radians a second
     constexpr float duration = 0.3f, width = 12.0f, turns = 45.0f;
     if (_shakeSeconds < 0.0f) return;

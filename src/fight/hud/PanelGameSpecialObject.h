@@ -11,6 +11,7 @@ class Card;
 class FightButtonHint;
 class Label;
 class Sprite;
+enum class eRefusal : int;
 
 class PanelGameSpecialObject : public Component, public PointerTarget
 {
@@ -54,8 +55,8 @@ public:
     void SetBlocked(bool isBlocked);
     /// Shows that the button was pressed and the special will follow.
     void ShowAwaited(bool isAwaited);
-    /// Shakes the button, since pressing it had no effect.
-    void Shake();
+    /// Shakes the button, since pressing it had no effect, and says why below its name for a moment.
+    void Refuse(eRefusal why);
 
     bool Ready() const { return stateReady && !stateBlocked; }
     float Cost() const { return _cost; }
@@ -74,6 +75,7 @@ public:
 
 private:
     void ShowFace();
+    void ShowTier();
     bool IsLit() const { return stateReady && !stateBlocked && !stateHeldUp && !stateDark; }
     Routine DelayedReversal(float seconds);
 
@@ -90,5 +92,7 @@ private:
     bool _player = false;        // whether the button is on the left
     float _shakeSeconds = -1.0f; // seconds since the button began to shake; below 0: not shaking
     float _restX = 0.0f;
-    const char* m_tier = ""; // the key of the tier's name
+    const char* m_tier = "";    // the key of the tier's name
+    std::string m_tierText;     // what labelTier shows, unless it tells why a press had no effect
+    float m_toldSeconds = 0.0f; // seconds for which it still tells that
 };

@@ -289,7 +289,9 @@ protected:
     /// Taps as soon as the moving arrow is at a place where a tap has this result.
     void TapWhen(PanelGameQTE::EventResult result)
     {
-        const auto isThere = [&] { return meter->GetMeterActive() && meter->GetMeterResult() == result; };
+        const auto isThere = [&] {
+            return meter->GetMeterActive() && meter->GetMeterResult() == result && meter->barMeter->Value() > 0.35f;
+        };
         ASSERT_TRUE(fight.RunUntil(isThere));
         const float untilZone = meter->objHitZone->LocalPosition().x - meter->objIndicator->LocalPosition().x;
         EXPECT_EQ(untilZone > static_cast<float>(meter->spriteHitZone->Width()) / 2.0f + 2.0f,
@@ -351,6 +353,15 @@ TEST_F(PinOnScreen, APauseChangesNothing)
     const Connection end = KRN::OnRoundEnds.Connect([&](auto&&...) { isOver = true; });
     for (int count = 1; count < 3; ++count) TapWhen(PanelGameQTE::EventResult::CRITICAL);
     EXPECT_TRUE(fight.RunUntil([&] { return isOver; }));
+}
+
+TEST_F(PinOnScreen, APressThatWasMeantAsAStrikeIsNoMiss)
+{
+    fight.RunFrames(6);
+    PanelGameQTE::OnControllerPinPress(1);
+    EXPECT_FALSE(meter->GetMeterSet()) << "nobody can react to the bar so soon";
+    for (int count = 0; count < 3; ++count) TapWhen(PanelGameQTE::EventResult::CRITICAL);
+    EXPECT_EQ(meter->labelResult->Text(), "Held! 3 of 3");
 }
 
 TEST_F(PinOnScreen, AMissEndsIt)
@@ -585,10 +596,11 @@ TEST_F(BeginnersGameOnScreen, OnlyTheFirstThreePinsWaitWhoeverIsPinned)
 TEST_F(BeginnersGameOnScreen, TheNextPinBeginsAnewAfterAnEarlyPress)
 {
     const auto& meter = Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, false, 0.3f);
-    ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterActive(); }, 2.0f));
-    PanelGameQTE::OnControllerPinPress(1);
-    EXPECT_TRUE(meter.GetTutorialFail());
-    PanelGameQTE::OnControllerPinPress(1);
+    for (int press = 0; press < 2; ++press) {
+        ASSERT_TRUE(fight.RunUntil([&] { return meter.GetMeterActive() && meter.barMeter->Value() > 0.35f; }, 2.0f));
+        PanelGameQTE::OnControllerPinPress(1);
+        EXPECT_TRUE(meter.GetTutorialFail());
+    }
     ASSERT_TRUE(fight.RunUntil([&] { return !answers.empty(); }, 5.0f));
     Begin<PanelGameQTESwing>(QTEInfo::EventType::PIN, false, 0.3f);
     EXPECT_FALSE(meter.GetTutorialFail()) << "the bar has yet to move";
@@ -841,6 +853,9 @@ TEST(FightButtons, ShakeWhenTheyArePressedForNothing)
     EXPECT_EQ(x(1), rest);
     SpecialEvents::OnPressLostEvent(panel.GetSpecialObject(2)->Map(), eRefusal::UNPAID);
     EXPECT_TRUE(fight.RunUntil([&] { return x(2) == rest; }, 1.0f));
+    const Label& reason = *panel.GetSpecialObject(2)->labelTier;
+    EXPECT_EQ(reason.Text(), Texts::Get("k_REFUSED_UNPAID")) << "however often the player has read the longer tip";
+    EXPECT_TRUE(fight.RunUntil([&] { return reason.Text() == Texts::Get("k_CARD_TIER_SPECIAL"); }, 2.0f));
 }
 
 TEST_F(GameOnScreen, ASuperWaitsForTheBar)

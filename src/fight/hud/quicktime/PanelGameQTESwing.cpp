@@ -36,7 +36,8 @@ float Between(float from, float to, float part) { return from + (to - from) * st
 void PanelGameQTESwing::Describe(Fields& f)
 {
     PanelGameQTEObject::Describe(f);
-    MEMBERS(f, labelDesc, objBar, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator, hint);
+    MEMBERS(f, labelDesc, labelRule, objBar, barMeter, objHitZone, spriteHitZone, objMarker, labelResult, objIndicator,
+            hint);
     SKIPPED(f, m_values, m_lastChance, m_earlyPin, zoneSize, zoneMiddle, meterSpeed, meterActive, markerSet,
             tutorialFail, pinCount, pinHealth, isPlayerPinned, m_task, m_pinning, m_verdict);
 }
@@ -54,7 +55,16 @@ void PanelGameQTESwing::EnableQTE(EventType type, float health, const QTEInfo& i
     m_pinning = info.ControlScript;
     m_task.clear();
     labelResult->SetText("");
+    ShowRule();
     LoadMeter();
+}
+
+/// Tells what the player has to do, and what makes it easier. It stands above the bar until the pin is over. A pin that
+/// asks for a single press at its end has a text of its own.
+void PanelGameQTESwing::ShowRule()
+{
+    const char* rule = isPlayerPinned ? "k_PIN_RULE_PINNED" : "k_PIN_RULE_PINNING";
+    labelRule->SetText(_type == EventType::PIN ? Texts::Get(rule) : "");
 }
 
 /// Lowers the top speed and widens the narrowest zone, the more so the lower the player's level is.
@@ -247,9 +257,17 @@ void PanelGameQTESwing::Advance()
     if (barMeter->Value() >= 1.0f) meterActive = false;
 }
 
+/// Whether a press comes so soon after the bar's beginning that the player can't have meant the bar: until a moment
+/// ago, the same button was a strike.
+bool PanelGameQTESwing::IsFromBefore() const
+{
+    constexpr float toReact = 0.25f; // seconds
+    return barMeter->Value() < toReact * meterSpeed && GetMeterResult() == EventResult::FAIL;
+}
+
 void PanelGameQTESwing::OnTouchStart()
 {
-    if ((KRN::isPaused() && !IsWaiting()) || !meterActive || markerSet) return;
+    if ((KRN::isPaused() && !IsWaiting()) || !meterActive || markerSet || IsFromBefore()) return;
     if (IsLesson() && GetMeterResult() == EventResult::FAIL && !std::exchange(tutorialFail, true))
         return barMeter->SetValue(0.0f);
     barMeter->SetValue(std::min(barMeter->Value(), lastSwing));

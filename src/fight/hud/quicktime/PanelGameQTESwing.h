@@ -13,6 +13,7 @@ class PanelGameQTESwing : public PanelGameQTEObject
 {
 public:
     Ref<Label> labelDesc;
+    Ref<Label> labelRule; // what decides the pin
     Ref<ProgressBar> barMeter;
     Ref<SceneObject> objBar; // the bar and its zone; hidden while no press can change the pin
     Ref<SceneObject> objHitZone;
@@ -47,6 +48,7 @@ private:
     };
     void EaseForBeginners();
     void ChooseExplanation();
+    void ShowRule();
     const ControlsScript& Pinned() const;
     void LoadMeter();
     Count CountForPin() const;
@@ -58,6 +60,7 @@ private:
     void EndCount(bool isBroken);
     void Advance();
     bool IsLesson() const;
+    bool IsFromBefore() const;
     void OnTouchStart();
     bool Judge();
     void ShowVerdict();
