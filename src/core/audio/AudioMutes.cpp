@@ -3,6 +3,7 @@
 #include "core/audio/eAudioSource.h"
 #include "engine/data/Resources.h"
 
+#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -36,20 +37,44 @@ static std::vector<const char*> GroupsOf(AudioMutes::Kind kind)
     return {kind == AudioMutes::Kind::Music ? "Music" : "Commentary"};
 }
 
-/// Returns the player's setting whether sounds of this kind are off. A pause makes sounds quieter without changing it.
-static bool& MuteOf(AudioMutes::Kind kind)
+namespace {
+
+struct Loudness
 {
-    static std::array<bool, 3> mutes{};
-    return mutes[static_cast<size_t>(kind)];
+    bool isMuted = false;
+    float volume = 1.0f;
+};
+
+/// Returns the player's settings for sounds of this kind. A pause makes sounds quieter without changing them.
+Loudness& LoudnessOf(AudioMutes::Kind kind)
+{
+    static std::array<Loudness, 3> all{};
+    return all[static_cast<size_t>(kind)];
 }
 
-bool AudioMutes::IsMuted(Kind kind) { return MuteOf(kind); }
+void Apply(AudioMutes::Kind kind)
+{
+    const Loudness& wanted = LoudnessOf(kind);
+    for (const char* group : GroupsOf(kind))
+        if (Mixer()) Mixer()->SetVolume(group, wanted.isMuted ? 0.0f : wanted.volume);
+}
+
+}
+
+bool AudioMutes::IsMuted(Kind kind) { return LoudnessOf(kind).isMuted; }
 
 void AudioMutes::SetMuted(Kind kind, bool isMuted)
 {
-    MuteOf(kind) = isMuted;
-    for (const char* group : GroupsOf(kind))
-        if (Mixer()) Mixer()->SetVolume(group, isMuted ? 0.0f : 1.0f);
+    LoudnessOf(kind).isMuted = isMuted;
+    Apply(kind);
+}
+
+float AudioMutes::VolumeOf(Kind kind) { return LoudnessOf(kind).volume; }
+
+void AudioMutes::SetVolume(Kind kind, float volume)
+{
+    LoudnessOf(kind).volume = std::clamp(volume, 0.0f, 1.0f);
+    Apply(kind);
 }
 
 AudioOutput AudioMutes::OutputOf(eAudioSource channel) { return {Mixer(), GroupOf(channel)}; }

@@ -17,14 +17,18 @@ using Switch = GameSettingsData::Switch;
 constexpr const char *graphicsKey = "graphicsLevel", *resolutionKey = "resolutionFactor";
 
 /// In the preferences, these settings say whether the sound is muted, so they are true if the sound is off.
-template <Kind kind> constexpr Switch SoundOf(const char* name, const char* textKey, const char* key)
+template <Kind kind>
+constexpr Switch SoundOf(const char* name, const char* textKey, const char* key, const char* volumeKey)
 {
     return {.name = name,
             .textKey = textKey,
             .key = key,
             .isOn = [](const GameSettingsData&) { return !AudioMutes::IsMuted(kind); },
             .turn = [](GameSettingsData&, bool isOn) { AudioMutes::SetMuted(kind, !isOn); },
-            .isKeptAsOff = true};
+            .isKeptAsOff = true,
+            .volumeKey = volumeKey,
+            .volume = [] { return AudioMutes::VolumeOf(kind); },
+            .setVolume = [](float volume) { AudioMutes::SetVolume(kind, volume); }};
 }
 
 template <bool GameManager::* member> constexpr Switch OfGame(const char* name, const char* textKey, const char* key)
@@ -53,9 +57,9 @@ constexpr Switch Own(const char* name, const char* textKey, const char* key, boo
 
 /// All switches, in the order of the settings screen.
 constexpr Switch switches[] = {
-    SoundOf<Kind::Music>("toggleMusic", "k_SET_MUSIC", "muteMusic"),
-    SoundOf<Kind::Effects>("toggleSFX", "k_SET_SOUND", "muteSFX"),
-    SoundOf<Kind::Commentary>("toggleCommentary", "k_SET_COMMENTARY", "muteCommentary"),
+    SoundOf<Kind::Music>("toggleMusic", "k_SET_MUSIC", "muteMusic", "volumeMusic"),
+    SoundOf<Kind::Effects>("toggleSFX", "k_SET_SOUND", "muteSFX", "volumeSFX"),
+    SoundOf<Kind::Commentary>("toggleCommentary", "k_SET_COMMENTARY", "muteCommentary", "volumeCommentary"),
     OfGame<&GameManager::m_enableReplay>("toggleReplay", "k_SET_REPLAY", "enableReplay"),
     Own<&GameSettingsData::batterySaverOn>("toggleBatterySaver", "k_SET_BATTERY", "IsBatterySaverOn", false),
     OfGame<&GameManager::m_enableHaptic>("toggleHaptic", "k_SET_HAPTIC", "enableHaptic"),
@@ -74,7 +78,10 @@ std::span<const Switch> GameSettingsData::Switches() { return switches; }
 
 bool GameSettingsData::IsKey(std::string_view key)
 {
-    return key == graphicsKey || key == resolutionKey || std::ranges::count(switches, key, &Switch::key) > 0;
+    const auto belongs = [key](const Switch& each) {
+        return key == each.key || (each.volumeKey && key == each.volumeKey);
+    };
+    return key == graphicsKey || key == resolutionKey || std::ranges::any_of(switches, belongs);
 }
 
 void GameSettingsData::Load()
@@ -82,6 +89,7 @@ void GameSettingsData::Load()
     for (const Switch& each : switches) {
         const bool kept = PlayerPrefsManager::GetBool(each.key, each.isOnAtFirst != each.isKeptAsOff);
         each.turn(*this, kept != each.isKeptAsOff);
+        if (each.volumeKey) each.setVolume(PlayerPrefsManager::GetFloat(each.volumeKey, 1.0f));
     }
     graphicsLevel = PlayerPrefsManager::GetInt(graphicsKey, -1);
     resolutionFactor = PlayerPrefsManager::GetFloat(resolutionKey, -1.0f);
@@ -90,7 +98,10 @@ void GameSettingsData::Load()
 
 void GameSettingsData::Save()
 {
-    for (const Switch& each : switches) PlayerPrefsManager::SetBool(each.key, each.isOn(*this) != each.isKeptAsOff);
+    for (const Switch& each : switches) {
+        PlayerPrefsManager::SetBool(each.key, each.isOn(*this) != each.isKeptAsOff);
+        if (each.volumeKey) PlayerPrefsManager::SetFloat(each.volumeKey, each.volume());
+    }
     PlayerPrefsManager::SetInt(graphicsKey, graphicsLevel);
     PlayerPrefsManager::SetFloat(resolutionKey, resolutionFactor);
     PlayerPrefsManager::Save();
@@ -98,7 +109,10 @@ void GameSettingsData::Save()
 
 void GameSettingsData::ResetData()
 {
-    for (const Switch& each : switches) PlayerPrefsManager::DeleteKey(each.key);
+    for (const Switch& each : switches) {
+        PlayerPrefsManager::DeleteKey(each.key);
+        if (each.volumeKey) PlayerPrefsManager::DeleteKey(each.volumeKey);
+    }
     for (const char* key : {graphicsKey, resolutionKey}) PlayerPrefsManager::DeleteKey(key);
     ControllerSettings::SetCursorSpeedStep(ControllerSettings::CursorSpeedDefault);
     Load();

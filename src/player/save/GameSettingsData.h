@@ -20,6 +20,10 @@ public:
         void (*turn)(GameSettingsData& settings, bool isOn);
         bool isOnAtFirst = true;
         bool isKeptAsOff = false; // the preferences have 1 if the setting is off
+        // for sounds, their volume from 0 to 1, and its key in the preferences; null for other settings
+        const char* volumeKey = nullptr;
+        float (*volume)() = nullptr;
+        void (*setVolume)(float volume) = nullptr;
     };
     static std::span<const Switch> Switches();
 

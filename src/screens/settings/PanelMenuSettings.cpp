@@ -187,7 +187,9 @@ void PanelMenuSettings::ShowSwitches(bool instant)
         settings.push_back({.name = each.name,
                             .text = Texts::Get(each.textKey),
                             .isOn = each.isOn(GameSettingsData::Current()),
-                            .turn = [this, &each] { Turn(each); }});
+                            .turn = [this, &each] { Turn(each); },
+                            .volume = each.volume ? std::optional(each.volume()) : std::nullopt,
+                            .setVolume = [this, &each](float volume) { SetVolume(each, volume); }});
     if (Consent::isNeeded)
         settings.push_back(
             {.name = "toggleConsent", .text = Texts::Get("k_SET_CONSENT"), .isOn = Consent::IsGiven(), .turn = [this] {
@@ -207,6 +209,17 @@ void PanelMenuSettings::Turn(const GameSettingsData::Switch& setting)
     setting.turn(settings, !setting.isOn(settings));
     AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     iOSHapticFeedback::Trigger(HapticType::ImpactHeavy);
+    ShowAll(false);
+    Save();
+}
+
+/// Changes how loud a kind of sound is. At 0 it is switched off, and any other volume switches it on again.
+void PanelMenuSettings::SetVolume(const GameSettingsData::Switch& setting, float volume)
+{
+    const bool isOn = volume > 0.0f;
+    if (isOn) setting.setVolume(volume);
+    setting.turn(GameSettingsData::Current(), isOn);
+    AudioManager::Instance().PlayAudio(eAudioSource::UI_STATE, "Toggle");
     ShowAll(false);
     Save();
 }

@@ -54,6 +54,7 @@ private:
     void ShowAll(bool instant);
     void ShowSwitches(bool instant);
     void Turn(const GameSettingsData::Switch& setting);
+    void SetVolume(const GameSettingsData::Switch& setting, float volume);
 
     eSettingsState _state = eSettingsState::NONE;
     bool hasSupport = false; // whether the page for support contains anything
