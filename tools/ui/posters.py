@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Paints the large cards that lead to a kind of match, with the figures of tools/art/heroes.py: for authors, not for
-players.
+"""Paints the large cards that lead to a kind of match, and the pages of modes that are still locked, with the figures of
+tools/art/heroes.py: for authors, not for players.
 
     tools/ui/posters.py
 """
@@ -75,7 +75,39 @@ POSTERS = {
     "EventTypeCampaignBg": (WIDE, GOLD, (255, 232, 150), [("Walrus", 0.2, 0.2, 1.05), ("Velvet", 0.82, 0.14, 1.1, True), ("Falcon", 0.5, 0.1, 1.05)]),
 }
 
+# Pages have their texts on the left. Nobody stands further to the right than a narrow window shows.
+PAGE = (1734, 800)
+STEEL = (92, 104, 134), (18, 20, 32)
+PAGES = {
+    "Versus": (RED, (255, 186, 120), [("Thunder", 0.765, 0.13, 1.1, True), ("Falcon", 0.57, 0.27, 0.95)]),
+    "Events": (GOLD, (255, 236, 160), [("Scarecrow", 0.775, 0.17, 1.05, True, 0.9), ("Comet", 0.515, 0.17, 1.05, False, 0.9), ("Ray", 0.635, 0.14, 1.0)]),
+    "Alliance": (TEAL, (170, 255, 236), [("Anvil", 0.79, 0.18, 0.92, False, 0.85), ("Juniper", 0.5, 0.21, 0.92, False, 0.85), ("Walrus", 0.725, 0.21, 0.98, True, 0.95), ("Oak", 0.56, 0.2, 0.98, False, 0.95), ("Polar", 0.64, 0.15, 1.08)]),
+    "Cage": (STEEL, (255, 158, 84), [("Granite", 0.54, 0.21, 1.0), ("Titan", 0.72, 0.14, 1.1)]),
+}
+
+
+def wire(picture):
+    """The mesh of a cage in front of everything, with a post on each side of the fighters."""
+    bars = Image.new("L", (picture.width * FINE, picture.height * FINE))
+    draw, cell, thick = ImageDraw.Draw(bars), 84 * FINE, 4 * FINE
+    for x in range(-bars.height, bars.width, cell):
+        draw.line([(x, 0), (x + bars.height, bars.height)], fill=255, width=thick)
+        draw.line([(x + bars.height, 0), (x, bars.height)], fill=255, width=thick)
+    bars = bars.resize(picture.size, Image.LANCZOS)
+    shadow = Image.new("L", picture.size)
+    shadow.paste(bars, (4, 5))
+    picture.paste((8, 8, 14), mask=shadow.point(lambda a: a * 0.5))
+    picture.paste((168, 178, 200), mask=bars.point(lambda a: a * 0.75))
+
+
 if __name__ == "__main__":
+    for name, ((top, bottom), accent, figures) in PAGES.items():
+        page = paint(PAGE, top, bottom, accent, (0.64, 0.55))
+        for who, x, y, height, *look in figures:
+            add(page, who, x, y, height, accent, *look)
+        if name == "Cage":
+            wire(page)
+        page.save(TEXTURES / f"Menu/Locked{name}.jpg", quality=80, optimize=True)
     for name, (size, (top, bottom), accent, figures) in POSTERS.items():
         card = paint(size, top, bottom, accent)
         for who, x, y, height, *look in figures:

@@ -6,14 +6,18 @@
 #include "engine/data/Texts.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/UiMirror.h"
 #include "engine/ui/Widgets.h"
 #include "game/GameManager.h"
 #include "game/RemoteSwitches.h"
 #include "online/AsyncGameManager.h"
+#include "player/PlayerData.h"
 #include "screens/frame/NavigationBadges.h"
 #include "screens/home/PanelPopupMatch.h"
 #include "screens/profile/PanelPopupLogin.h"
 #include "ui/framework/popups/Popups.h"
+
+#include <algorithm>
 
 LISTED_COMPONENT(PanelMenuLocked);
 
@@ -22,9 +26,9 @@ static const char* const loginTag = "LOCKED_LOGIN";
 void PanelMenuLocked::Describe(Fields& f)
 {
     PanelBase::Describe(f);
-    MEMBERS(f, objContent, labelMode, labelLocked, spriteLocked, panelAlliance, panelVersus, panelChampionship,
-            panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, labelInfo, buttonMatch, buttonVersus,
-            &PanelMenuLocked::OnButton_AttemptLogin, &PanelMenuLocked::OnButton_Match,
+    MEMBERS(f, objContent, labelMode, labelLocked, spriteLocked, barLevel, labelLevel, panelAlliance, panelVersus,
+            panelChampionship, panelEvents, objLogin, labelLogin, buttonLogin, comingSoonLabel, labelInfo, buttonMatch,
+            buttonVersus, &PanelMenuLocked::OnButton_AttemptLogin, &PanelMenuLocked::OnButton_Match,
             &PanelMenuLocked::OnButton_Versus);
     SKIPPED(f, _callback);
 }
@@ -54,6 +58,21 @@ void PanelMenuLocked::ChangeState(NavigationState newState)
     panelChampionship->SetActive(newState == NavigationState::VEXHOLD);
     panelEvents->SetActive(newState == NavigationState::EVENTS);
     labelMode->SetText(PanelMenuNavigation::GetNavigationText(newState));
+    // in languages that are read from the right, the texts stand on the other side
+    for (const auto& panel : {panelAlliance, panelVersus, panelChampionship, panelEvents})
+        panel->GetInChildren<Picture>(true)->SetFlip(UiMirror::IsOn() ? Flip::Horizontally : Flip::None);
+}
+
+/// Shows how far the player has come on the way to the level that opens the mode.
+void PanelMenuLocked::ShowWayTo(int level)
+{
+    const XpLevels& levels = PlayerData::Current().m_XpLevels;
+    const int current = levels.GetCurrentXpLevel();
+    const auto whole = static_cast<float>(std::max<int64_t>(levels.GetXpRequired(1, level), 1));
+    const auto left = static_cast<float>(levels.GetXpRequired(current, level));
+    const float ofCurrent = levels.GetCurrentXpFactor() * static_cast<float>(levels.GetXpLimit(current));
+    barLevel->SetValue(1.0f - std::max(left - ofCurrent, 0.0f) / whole, false);
+    labelLevel->SetText(Texts::Format("k_LOCKED_YOUR_LEVEL", current));
 }
 
 static std::string AboutMode(NavigationState mode)
@@ -67,12 +86,14 @@ static std::string AboutMode(NavigationState mode)
 
 void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
 {
-    constexpr float belowLock = -238.0f, belowLevel = -276.0f;
     const bool isToCome = newState == NavigationState::VEXHOLD && RemoteSwitches::Get().IsVHComingSoonEnabled;
     // without a server there are no alliances, whatever the player's level is
     const bool isAlone = newState == NavigationState::ALLIANCE && !QV_ServerLayer::IsEnabled();
     ChangeState(newState);
-    labelLocked->SetText(Texts::Format("k_UNLOCK_AT_LEVEL", NavigationBadges::UnlockLevelOf(newState)));
+    const int level = NavigationBadges::UnlockLevelOf(newState);
+    labelLocked->SetText(Texts::Format("k_UNLOCK_AT_LEVEL", level));
+    barLevel->Object().SetActive(!isToCome && !isAlone);
+    ShowWayTo(level);
     labelLocked->SetEnabled(!isToCome && !isAlone);
     comingSoonLabel->SetEnabled(isToCome);
     const int versusLevel = NavigationBadges::UnlockLevelOf(NavigationState::VERSUS);
@@ -81,8 +102,7 @@ void PanelMenuLocked::OnShowLocked(NavigationState newState, bool instant)
                        : !isAlone  ? AboutMode(newState)
                        : hasVersus ? Texts::Get("k_ALLIANCE_OFFLINE")
                                    : Texts::Format("k_ALLIANCE_OFFLINE_EARLY", versusLevel));
-    labelInfo->Object().SetLocalY(isAlone ? belowLock : belowLevel);
-    spriteLocked->SetEnabled(true);
+    spriteLocked->SetEnabled(!isAlone);
     buttonVersus->SetActive(isAlone && hasVersus);
     buttonMatch->SetActive(!isToCome && !buttonVersus->IsSetActive());
     objLogin->SetActive(false);
@@ -104,6 +124,7 @@ void PanelMenuLocked::OnShowLogin(NavigationState newState, bool instant, LoginC
          {Ref<Widget>(labelLocked), Ref<Widget>(comingSoonLabel), Ref<Widget>(spriteLocked)})
         widget->SetEnabled(false);
     labelInfo->SetText("");
+    barLevel->Object().SetActive(false);
     buttonMatch->SetActive(false);
     buttonVersus->SetActive(false);
     objLogin->SetActive(true);

@@ -11,6 +11,7 @@
 #include <functional>
 
 class Label;
+class ProgressBar;
 class Sprite;
 
 class PanelMenuLocked : public PanelBase
@@ -27,6 +28,8 @@ public:
     Ref<Label> labelMode;
     Ref<Label> labelLocked;
     Ref<Sprite> spriteLocked;
+    Ref<ProgressBar> barLevel; // the way to the level that opens the mode
+    Ref<Label> labelLevel;
     // only one of these is shown, for the mode that is locked
     Ref<SceneObject> panelAlliance, panelVersus, panelChampionship, panelEvents;
     Ref<SceneObject> objLogin, buttonLogin;
@@ -47,6 +50,7 @@ protected:
 private:
     void FitWindow();
     void ChangeState(NavigationState newState);
+    void ShowWayTo(int level);
     void ShowOverMode(bool instant);
     void OnShowLocked(NavigationState newState, bool instant);
     void OnShowLogin(NavigationState newState, bool instant, LoginCallback callback);
