@@ -118,7 +118,8 @@ void TeamScreens()
     Popups::List<PanelPopupEntryCriteria>(ShowEntryCriteria);
     Popups::List<PanelPopupManagerInfo>([] { Popups::Open<PanelPopupManagerInfo>(RankedManager(), true); });
     Popups::List<PanelPopupManagerStats>([] { Popups::Open<PanelPopupManagerStats>(RankedManager()); });
-    Popups::List<PanelPopupRatingMismatch>([] { PanelPopupRatingMismatch::Open({}, 800, 1200); });
+    Popups::List<PanelPopupRatingMismatch>(
+        [] { PanelPopupRatingMismatch::Open({}, {.total = 800, .recommended = 1200}); });
     Popups::List<PanelPopupRewards>(ShowRewards);
     Popups::List<PanelPopupSynergy>(ShowSynergies);
     Popups::List<PanelPopupTeamInfo>([] { ShowMember<PanelPopupTeamInfo>(eGameMode::STORY_MODE, false); });

@@ -39,9 +39,9 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
     MEMBERS(f, panelTeam, lblTeamDesc, gridTeam, objTeamManagerSection, teamManager, objBench, gridBench, gridMiddle,
             panelRating, panelOpponents, panelRecord, gridRecord, captain, stranger, firstOpponent, objVersus, oppReq,
             oppMale, oppFemale, gridOpponents, gridRating, objRatingTarget, labelRatingTarget, labelRatingTotal,
-            labelRatingWhose, colorRatingValid, colorRatingInvalid, widgetButton, gridButtons, buttonRewards,
-            buttonPreview, buttonWish, gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn, labelButton,
-            buttonFree, buttonEnergy, buttonCost, labelEnergy, spriteEnergy, priceCost);
+            labelRatingWhose, labelRatingRecommended, colorRatingValid, colorRatingInvalid, widgetButton, gridButtons,
+            buttonRewards, buttonPreview, buttonWish, gridFeatured, buttonFeaturedSuperstar, managerBonusInfoBtn,
+            labelButton, buttonFree, buttonEnergy, buttonCost, labelEnergy, spriteEnergy, priceCost);
     MEMBERS(f, panelList, labelInfo, objInfoButton, objSuperstarSection, objManagerSection, scrollList,
             managerScrollList, gridList, managerGridList, gridSelected, selectedManager, buttonList,
             buttonManagerSelect, labelManagerSelect, objManagerEmpty);
@@ -54,8 +54,8 @@ void PanelMenuSquadSelectTeam::Describe(Fields& f)
             &PanelMenuSquadSelectTeam::OnButton_GetMore, &PanelMenuSquadSelectTeam::OnButton_GetManager,
             &PanelMenuSquadSelectTeam::OnButton_Manager);
     SKIPPED(f, m_opening, m_callback, m_listState, m_slots, m_opponents, m_bench, m_record, m_men, m_women,
-            m_ratingOfMen, m_ratingOfWomen, m_opponentsRating, m_recommendedRating, m_totalRating, m_advice, m_filter,
-            m_listCharacters, m_listObjects, m_row, m_teamIndex, m_teamMax, m_listManagers, m_managerObjects);
+            m_ratingOfMen, m_ratingOfWomen, m_opponentsRating, m_ratings, m_advice, m_filter, m_listCharacters,
+            m_listObjects, m_row, m_teamIndex, m_teamMax, m_listManagers, m_managerObjects);
 }
 
 PanelMenuSquadSelectTeam* PanelMenuSquadSelectTeam::Get() { return MenuScreens::Get<PanelMenuSquadSelectTeam>(); }
@@ -205,10 +205,8 @@ std::vector<SquadInfo> PanelMenuSquadSelectTeam::Members() const
 const char* PanelMenuSquadSelectTeam::CountFighters(const CharacterDetails::Squad& fighters)
 {
     const auto ratingOf = [](const auto& squad) { return ToInt(CharacterDetails::GetTeamRating(squad)); };
-    m_totalRating = ratingOf(fighters);
-    m_recommendedRating = m_opponentsRating;
-    labelRatingWhose->SetText(Texts::Get("k_TEAM_RATING"));
-    if (m_men == 0 || m_women == 0 || m_totalRating < m_recommendedRating) return nullptr;
+    m_ratings = {.total = ratingOf(fighters), .recommended = m_opponentsRating};
+    if (m_men == 0 || m_women == 0 || m_ratings.total < m_ratings.recommended) return nullptr;
     for (const bool isMale : {true, false}) {
         CharacterDetails::Squad side = fighters;
         std::erase_if(side, [=](const CharacterDetails* who) { return who->m_IsMale != isMale; });
@@ -217,9 +215,10 @@ const char* PanelMenuSquadSelectTeam::CountFighters(const CharacterDetails::Squa
         const float average = (isMale ? m_ratingOfMen : m_ratingOfWomen) / static_cast<float>(opponents);
         const auto isEqual = [&](const CharacterDetails* who) { return who->m_CharRatingSynergy >= average; };
         if (rating >= needed || std::ranges::any_of(side, isEqual)) continue;
-        m_totalRating = rating;
-        m_recommendedRating = needed;
-        labelRatingWhose->SetText(Texts::Get(isMale ? "k_TEAM_RATING_MEN" : "k_TEAM_RATING_WOMEN"));
+        m_ratings = {.total = rating,
+                     .recommended = needed,
+                     .whose = isMale ? "k_TEAM_RATING_MEN" : "k_TEAM_RATING_WOMEN",
+                     .target = "k_TEAM_RATING_NEEDED"};
         if (side.empty()) return isMale ? "k_POP_SQUAD_NO_MALE_TITLE" : "k_POP_SQUAD_NO_FEMALE_TITLE";
         return isMale ? "k_TEAM_EDIT_WEAK_MEN" : "k_TEAM_EDIT_WEAK_WOMEN";
     }
@@ -289,10 +288,12 @@ void PanelMenuSquadSelectTeam::RefreshTeam()
                : isFull                                              ? "k_MATCH_CHANGE"
                                                                      : "k_TEAM_EDIT";
     ShowInfo();
-    if (m_opening.mode == eGameMode::PVP_DEFENSE) m_totalRating = ToInt(ModeTeam().GetTotalRating(true));
-    labelRatingTarget->SetText(Texts::Fill("{0:n0}", m_recommendedRating));
-    labelRatingTotal->SetText(Texts::Fill("{0:n0}", m_totalRating));
-    labelRatingTotal->SetColor(m_totalRating < m_recommendedRating ? colorRatingInvalid : colorRatingValid);
+    if (m_opening.mode == eGameMode::PVP_DEFENSE) m_ratings.total = ToInt(ModeTeam().GetTotalRating(true));
+    labelRatingWhose->SetText(Texts::Get(m_ratings.whose));
+    labelRatingRecommended->SetText(Texts::Get(m_ratings.target));
+    labelRatingTarget->SetText(Texts::Fill("{0:n0}", m_ratings.recommended));
+    labelRatingTotal->SetText(Texts::Fill("{0:n0}", m_ratings.total));
+    labelRatingTotal->SetColor(m_ratings.total < m_ratings.recommended ? colorRatingInvalid : colorRatingValid);
     const bool isReady = m_opening.mode == eGameMode::PVP_EVENT ? !RefusalOf(Members()).has_value() : !members.empty();
     MainButton::ShowReady(*widgetButton, isReady);
     const auto isEmpty = [](const auto& slot) {

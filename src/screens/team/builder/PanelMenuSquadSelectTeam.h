@@ -14,6 +14,7 @@
 #include "items/kinds/eDifficulty.h"
 #include "player/PlayerWallet.h"
 #include "roster/teams/SquadInfo.h"
+#include "screens/team/builder/PanelPopupRatingMismatch.h"
 #include "ui/framework/PanelBase.h"
 #include "ui/framework/popups/PopupButtonClick.h"
 #include "ui/shared/filter/FilterChoice.h"
@@ -106,7 +107,8 @@ public:
     Ref<Grid> gridRating;
     Ref<SceneObject> objRatingTarget; // shown if the opponents are known
     Ref<Label> labelRatingTarget, labelRatingTotal;
-    Ref<Label> labelRatingWhose; // above labelRatingTotal: the team's, or that of its men or women
+    // above these two: whether they are those of the team, or of its men or women
+    Ref<Label> labelRatingWhose, labelRatingRecommended;
     Color colorRatingValid, colorRatingInvalid;
     Ref<Widget> widgetButton; // the button that confirms the team, in any of its three forms
     Ref<Grid> gridButtons;
@@ -262,8 +264,7 @@ private:
     float m_ratingOfWomen = 0.0f;
     int m_opponentsRating = 0; // the rating that is recommended for the whole team
     // the ratings that the player sees: the team's, or those of its men or women if they are too weak
-    int m_recommendedRating = 0;
-    int m_totalRating = 0;
+    PanelPopupRatingMismatch::Ratings m_ratings;
     const char* m_advice = "k_TEAM_EDIT"; // key of the advice below the team
 
     Ref<PanelMenuFilterObject> m_filter;

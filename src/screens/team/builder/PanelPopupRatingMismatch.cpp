@@ -11,7 +11,7 @@ LISTED_COMPONENT(PanelPopupRatingMismatch);
 void PanelPopupRatingMismatch::Describe(Fields& f)
 {
     PopUpBase::Describe(f);
-    MEMBERS(f, labelRatingTotal, labelRatingRecommended, labelEdit);
+    MEMBERS(f, labelRatingTotal, labelRatingRecommended, labelWhose, labelTarget, labelEdit);
 }
 
 static Ref<PanelPopupRatingMismatch> OpenAs(const char* layout, PopupManagerButtonDelegate callback, float total,
@@ -22,12 +22,14 @@ static Ref<PanelPopupRatingMismatch> OpenAs(const char* layout, PopupManagerButt
     return popup;
 }
 
-void PanelPopupRatingMismatch::Open(PopupManagerButtonDelegate callback, int totalRating, int recommendedRating,
-                                    const char* advice)
+void PanelPopupRatingMismatch::Open(PopupManagerButtonDelegate callback, const Ratings& ratings, const char* advice)
 {
-    if (const auto popup = OpenAs("PanelPopupRatingWarning", std::move(callback), static_cast<float>(totalRating),
-                                  static_cast<float>(recommendedRating)))
-        popup->labelEdit->SetText(Texts::Get(advice));
+    const auto popup = OpenAs("PanelPopupRatingWarning", std::move(callback), static_cast<float>(ratings.total),
+                              static_cast<float>(ratings.recommended));
+    if (!popup) return;
+    popup->labelWhose->SetText(Texts::Get(ratings.whose));
+    popup->labelTarget->SetText(Texts::Get(ratings.target));
+    popup->labelEdit->SetText(Texts::Get(advice));
 }
 
 void PanelPopupRatingMismatch::OpenForVersus(PopupManagerButtonDelegate callback, float totalWeight,

@@ -9,12 +9,19 @@ class Label;
 class PanelPopupRatingMismatch : public PopUpBase
 {
 public:
+    /// The ratings of a team, or of its men or women alone, with the keys of the texts above them.
+    struct Ratings
+    {
+        int total = 0, recommended = 0;
+        const char *whose = "k_TEAM_RATING", *target = "k_TEAM_RATING_TARGET";
+    };
+
     Ref<Label> labelRatingTotal, labelRatingRecommended;
-    Ref<Label> labelEdit; // the text of the left button, which helps to improve the team
+    Ref<Label> labelWhose, labelTarget; // above these two
+    Ref<Label> labelEdit;               // the text of the left button, which helps to improve the team
 
     void Describe(Fields& f) override;
-    static void Open(PopupManagerButtonDelegate callback, int totalRating, int recommendedRating,
-                     const char* advice = "k_EDIT_TEAM");
+    static void Open(PopupManagerButtonDelegate callback, const Ratings& ratings, const char* advice = "k_EDIT_TEAM");
     static void OpenForVersus(PopupManagerButtonDelegate callback, float totalWeight, float recommendedWeight);
     void ShowPopup(float totalRating, float recommendedRating);
 };

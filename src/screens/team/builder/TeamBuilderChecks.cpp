@@ -71,8 +71,8 @@ PanelMenuSquadSelectTeam::RefusalOf(const std::vector<SquadInfo>& team) const
 bool PanelMenuSquadSelectTeam::IsRatingTooLow() const
 {
     if (m_opening.mode == eGameMode::PVP_EVENT || m_opening.mode == eGameMode::LOCAL_MULTIPLAYER) return false;
-    return GameVariables::Instance().PvEModeConfig.RatingWarningPopupMulti * static_cast<float>(m_totalRating) <
-           static_cast<float>(m_recommendedRating);
+    return GameVariables::Instance().PvEModeConfig.RatingWarningPopupMulti * static_cast<float>(m_ratings.total) <
+           static_cast<float>(m_ratings.recommended);
 }
 
 void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
@@ -87,7 +87,7 @@ void PanelMenuSquadSelectTeam::OnButton_SelectTeam()
         popup->ClosePopup(true);
         if (click == PopupButtonClick::LeftButtonClick) return;
         // the player has only been warned of missing bonuses, so a low rating needs a warning of its own
-        const bool isWeak = m_opening.season && m_totalRating < m_recommendedRating;
+        const bool isWeak = m_opening.season && m_ratings.total < m_ratings.recommended;
         isWeak ? WarnOfRating() : CheckRating();
     };
     if (!m_opening.onWarn || !m_opening.onWarn(Members(), While(StillOpen(), Bind(this, goOn)))) CheckRating();
@@ -117,8 +117,7 @@ std::optional<SquadInfo> PanelMenuSquadSelectTeam::WeakestToTrain() const
 void PanelMenuSquadSelectTeam::WarnOfRating()
 {
     PanelPopupRatingMismatch::Open(While(StillOpen(), Bind(this, &PanelMenuSquadSelectTeam::OnPopupRatingMismatch)),
-                                   m_totalRating, m_recommendedRating,
-                                   WeakestToTrain() ? "k_SQUAD_TRAIN" : "k_EDIT_TEAM");
+                                   m_ratings, WeakestToTrain() ? "k_SQUAD_TRAIN" : "k_EDIT_TEAM");
 }
 
 void PanelMenuSquadSelectTeam::OnPopupRatingMismatch(const std::string&, PopupButtonClick click, PopUpBase* popup)
