@@ -24,10 +24,15 @@ void MapBoss::Show(Picture& where, EpisodeDifficulty* map)
 
 void MapBoss::ShowLarge(Picture& where, EpisodeDifficulty* map)
 {
-    constexpr Vec4 whole{0.0f, 0.0f, 1.0f, 1.0f}, aboveHips{0.25f, 0.5f, 0.75f, 1.0f};
-    Show(where, map);
     const CharacterDetails* boss = BossOf(map);
-    const auto figure = boss ? FigureOf(*boss) : nullptr;
-    if (figure) where.SetTexture(figure);
+    where.SetEnabled(boss);
+    if (boss) ShowFigure(where, *boss);
+}
+
+void MapBoss::ShowFigure(Picture& where, const CharacterDetails& wrestler)
+{
+    constexpr Vec4 whole{0.0f, 0.0f, 1.0f, 1.0f}, aboveHips{0.25f, 0.5f, 0.75f, 1.0f};
+    const auto figure = FigureOf(wrestler);
+    where.SetTexture(figure ? figure : PanelMenuSquadObject::GetCharacterTexture(&wrestler));
     where.SetTextureRect(figure ? aboveHips : whole);
 }

@@ -1,6 +1,7 @@
 // Shows the last opponent of a map on the cards of difficulties, seasons and chapters.
 #pragma once
 
+class CharacterDetails;
 class EpisodeDifficulty;
 class Picture;
 
@@ -11,5 +12,7 @@ namespace MapBoss {
 void Show(Picture& where, EpisodeDifficulty* map);
 /// Shows the map's last opponent on a large card: in action, or as a portrait if there is no such picture.
 void ShowLarge(Picture& where, EpisodeDifficulty* map);
+/// Shows this wrestler in the same way.
+void ShowFigure(Picture& where, const CharacterDetails& wrestler);
 
 }

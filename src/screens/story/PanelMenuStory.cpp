@@ -127,7 +127,7 @@ void PanelMenuStory::PlaceModes(float seconds, std::optional<int> viewed)
     float x = 0.0f, view = 0.0f;
     for (const auto& mode : m_modes) {
         if (!mode->Object().IsSetActive()) continue;
-        const float middle = x + PanelMenuStoryModeObject::cardWidth * 0.5f;
+        const float middle = x + mode->cardWidth * 0.5f;
         TweenPosition::Begin(mode->Object(), seconds, {middle, 0.0f, 0.0f}, {.ease = Ease::InOut});
         if (mode->Index() == viewed) view = x + 0.5f * mode->Width();
         x += mode->Width();

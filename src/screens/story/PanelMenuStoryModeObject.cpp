@@ -8,6 +8,8 @@
 #include "fight/episodes/EpisodeData.h"
 #include "modes/story/StoryModeProgressionData.h"
 #include "modes/story/StoryNames.h"
+#include "player/COwnedCharacter.h"
+#include "player/PlayerData.h"
 #include "screens/nodemap/MapBoss.h"
 #include "screens/story/PanelMenuStory.h"
 #include "ui/shared/RemotePicture.h"
@@ -16,8 +18,8 @@ LISTED_COMPONENT(PanelMenuStoryModeObject);
 
 void PanelMenuStoryModeObject::Describe(Fields& f)
 {
-    MEMBERS(f, labelName, labelInfo, textureCharacter, widgetCard, objUnavailable, objLocked, objNext,
-            &PanelMenuStoryModeObject::OnButton_Select);
+    MEMBERS(f, cardWidth, labelName, labelInfo, textureCharacter, textureOwn, widgetCard, objUnavailable, objLocked,
+            objNext, &PanelMenuStoryModeObject::OnButton_Select);
     SKIPPED(f, m_story, m_locked);
 }
 
@@ -49,6 +51,7 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
     const auto show = card.empty() ? MapBoss::ShowLarge : MapBoss::Show;
     show(*textureCharacter, season ? LastMap(*season) : nullptr);
     RemotePicture::Show(*textureCharacter, card);
+    if (textureOwn) ShowOwn();
     widgetCard->SetAlpha(m_locked ? pale : 1.0f);
     objLocked->SetActive(m_locked);
     objUnavailable->SetActive(false);
@@ -56,12 +59,21 @@ void PanelMenuStoryModeObject::EnableMode(const StoryModeProgressionData& story,
     Object().SetActive(true);
 }
 
+/// Shows the player's best man, since only men fight in the career.
+void PanelMenuStoryModeObject::ShowOwn()
+{
+    const auto best = PlayerData::Current().GetTopCharactersByGender(true, 1);
+    textureOwn->SetEnabled(!best.empty());
+    if (!best.empty()) MapBoss::ShowFigure(*textureOwn, *best.front()->m_character);
+}
+
 void PanelMenuStoryModeObject::ShowComingSoon()
 {
     m_story = none;
     labelName->SetText("");
     labelInfo->SetText("");
-    textureCharacter->SetEnabled(false);
+    for (const auto& picture : {textureCharacter, textureOwn})
+        if (picture) picture->SetEnabled(false);
     RemotePicture::Show(*textureCharacter, GameVariables::Instance().StoryModeCardConfig.m_UnavailableCardUrl);
     widgetCard->SetAlpha(pale);
     for (const auto& sign : {objLocked, objNext}) sign->SetActive(false);

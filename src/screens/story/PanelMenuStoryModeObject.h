@@ -13,10 +13,10 @@ class Widget;
 class PanelMenuStoryModeObject : public Component
 {
 public:
-    static constexpr float cardWidth = 620.0f; // the card's width with the space around it, in units of the layout
-
+    float cardWidth = 0.0f; // the card's width with the space around it, in units; the layout sets it
     Ref<Label> labelName, labelInfo;
     Ref<Picture> textureCharacter; // the last opponent of the season
+    Ref<Picture> textureOwn;       // the player's best man; null on cards of tours
     Ref<Widget> widgetCard;
     Ref<SceneObject> objUnavailable, objLocked;
     Ref<SceneObject> objNext; // marks the story that the player should go on with
@@ -35,6 +35,8 @@ public:
     static EpisodeDifficulty* LastMap(const SeasonData& season);
 
 protected:
+    void ShowOwn();
+
     static constexpr int none = -2;
 
     int m_story = none;
