@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/ListedComponent.h"
+#include "engine/ui/widgets/Button.h"
 #include "engine/ui/widgets/Label.h"
 #include "engine/ui/widgets/Sprite.h"
 #include "player/PlayerData.h"
@@ -40,13 +41,25 @@ void PriceTag::Show(eCurrency currency, int64_t amount)
 
 void PriceTag::Show(eCurrency currency, int64_t amount, int64_t balance)
 {
-    constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f}; // a light red, since prices stand on green buttons
+    constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f};
     if (!std::exchange(m_isDue, amount > 0) && m_isDue) Renew();
     m_currency = currency;
     ShowCoin(m_isDue);
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));
     labelPrice->SetText(amount > 0 ? Texts::Fill("{0:n0}", amount) : Texts::Get("k_FREE"));
     labelPrice->SetColor(balance >= amount ? Color{} : tooMuch);
+    ColourButton(balance >= amount);
+}
+
+/// Makes a green button around the price grey while the player can't pay: on green, a red price can't be read.
+void PriceTag::ColourButton(bool canPay)
+{
+    const char *green = "ButtonGreen", *grey = "ButtonDisabled";
+    Button* button = Object().GetInParents<Button>();
+    if (!button || !button->plate || button->normalSprite != (canPay ? grey : green)) return;
+    button->normalSprite = canPay ? green : grey;
+    button->pressedSprite = button->normalSprite + "Pressed";
+    if (button->GetLook() != Button::Look::Disabled) button->plate->SetSpriteName(button->normalSprite);
 }
 
 void PriceTag::Show(const std::string& price)
@@ -56,4 +69,5 @@ void PriceTag::Show(const std::string& price)
     ShowCoin(false);
     labelPrice->SetText(price);
     labelPrice->SetColor({});
+    ColourButton(true);
 }

@@ -26,6 +26,7 @@ public:
 
 private:
     void ShowCoin(bool isShown);
+    void ColourButton(bool canPay);
 
     bool m_isDue = false;
     eCurrency m_currency = eCurrency::None; // None for real money
