@@ -151,7 +151,12 @@ def details():
     rays = Canvas(256, 256)
     angle = np.arctan2(rays.y - 128, rays.x - 128)
     away = np.hypot(rays.x - 128, rays.y - 128)
-    rays.paint(np.clip(np.sin(angle * 12) * 6 + 0.5, 0, 1) * np.clip(1 - away / 126, 0, 1), WHITE)
+    # soft at their sides, since pages draw them up to eight times as large, and a plain glow where they would meet
+    def smooth(part):
+        part = np.clip(part, 0, 1)
+        return part * part * (3 - 2 * part)
+    light, apart = smooth(np.sin(angle * 12) * 0.75 + 0.45), smooth(away / 48)
+    rays.paint((0.85 + (light - 0.85) * apart) * smooth(1 - away / 126), WHITE)
     sprite("Rays", rays)
     person = Canvas(64, 64)
     person.fill(person.circle(12, 32, 21), WHITE)

@@ -162,7 +162,10 @@ def panels():
         panel = Canvas(112, 112)  # lighter than its background, with a dark edge around a bright one
         panel.fill(panel.plate(cuts), (4, 6, 16))
         panel.fill(panel.plate(cuts, 2), dyed(((128, 150, 214), (58, 80, 146)), section))
-        panel.fill(panel.plate(cuts, 4), dyed(((50, 72, 140), (15, 23, 58)), section))
+        face = panel.plate(cuts, 4)
+        panel.fill(face, dyed(((58, 84, 162), (13, 20, 52)), section))
+        panel.paint(np.clip(1 - (panel.y - 5) / 34, 0, 1) ** 2 * (face < 0), WHITE, 0.13)  # light falls on it from above
+        panel.fill(np.maximum(face, panel.y - 7), WHITE, 0.28)
         panel.fill(np.maximum(panel.plate(cuts, 2), 70 - panel.x + panel.y), accent)  # the cut corner
         panel.fill(np.maximum(panel.plate(cuts, 2), 70 + panel.x - panel.y), accent)
         sprite("Panel" + end, panel, 46)
@@ -174,7 +177,10 @@ def panels():
         inner = Canvas(64, 64)
         cuts = (0, 12, 0, 12)
         inner.fill(inner.plate(cuts), dyed((6, 11, 30), section), 0.72)
-        inner.line(inner.plate(cuts), 1.5, dyed(STEEL, section), 0.28)
+        hollow = inner.plate(cuts)
+        inner.paint(np.clip(1 - (inner.y - 1) / 15, 0, 1) ** 1.5 * (hollow < 0), BLACK, 0.55)  # the upper edge's shadow
+        inner.line(hollow, 1.5, dyed(STEEL, section), 0.28)
+        inner.fill(np.maximum(hollow, 61 - inner.y), dyed(STEEL, section), 0.3)
         sprite("PanelInner" + end, inner, 18)
 
         for name, colors, edge, strength in (("Row", ((62, 84, 150), (36, 51, 102)), STEEL, 0.5),
@@ -182,6 +188,8 @@ def panels():
             row = Canvas(64, 64)
             cuts = (0, 14, 0, 14)
             row.fill(row.plate(cuts), dyed(colors, section))
+            row.fill(np.maximum(row.plate(cuts), 58 - row.y), BLACK, 0.42)  # its lower edge
+            row.fill(np.maximum(row.plate(cuts, 1.5), row.y - 4.5), WHITE, 0.3)
             row.line(row.plate(cuts), 2 if strength == 1.0 else 1.5, edge if edge == WHITE else dyed(edge, section), strength)
             row.fill(np.maximum(row.plate(cuts), row.x - 7), accent)
             sprite(name + end, row, 20)
@@ -227,8 +235,6 @@ def buttons():
     cuts = (14, 0, 14, 0)
     for name, (top, bottom) in faces.items():
         for is_pressed in (False, True):
-            if name == "Disabled" and is_pressed:
-                continue
             button = Canvas(72, 72)
             lip = tuple(int(channel * 0.5) for channel in bottom)
             plate = button.plate(cuts)
