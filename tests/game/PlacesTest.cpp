@@ -377,7 +377,8 @@ static void PictureWithTabs(const std::string& name)
     }
 }
 
-/// All screens with their tabs, then all popups, for contact sheets, also with SIZE=960x720 or IN=German:
+/// All screens with their tabs, then all popups, for contact sheets, also with SIZE=960x720 or IN=German. ONLY=Store
+/// leaves out those without this word in their names.
 ///     PICTURES=/tmp build/game_tests --gtest_also_run_disabled_tests --gtest_filter=Places.*Tour
 TEST_F(Places, DISABLED_Tour)
 {
@@ -392,8 +393,10 @@ TEST_F(Places, DISABLED_Tour)
         clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
         return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) * 1e-6;
     };
+    const char* only = std::getenv("ONLY");
+    const auto isAsked = [only](const std::string& name) { return !only || Text::Contains(name, only); };
     for (const MenuScreens::Row& row : MenuScreens::All()) {
-        if (row.state <= UIManager::MenuState::HOME) continue;
+        if (row.state <= UIManager::MenuState::HOME || !isAsked(row.layout)) continue;
         std::printf("%s opens in", row.layout.c_str());
         for (int visit = 0; visit < 3; ++visit) {
             const double before = processorTime();
@@ -414,6 +417,7 @@ TEST_F(Places, DISABLED_Tour)
         home.Object().GetInChildren<PanelMenuHomeNewsFeed>()->NextNews(1);
     }
     for (const Popups::Example& popup : Popups::All()) {
+        if (!isAsked(popup.name)) continue;
         popup.show();
         UiPlayer::RunSeconds(4.0f);
         UiPlayer::Picture("popup_" + popup.name);
