@@ -235,6 +235,8 @@ def buttons():
     cuts = (14, 0, 14, 0)
     for name, (top, bottom) in faces.items():
         for is_pressed in (False, True):
+            if name == "Disabled" and is_pressed:
+                continue
             button = Canvas(72, 72)
             lip = tuple(int(channel * 0.5) for channel in bottom)
             plate = button.plate(cuts)

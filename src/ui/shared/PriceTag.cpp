@@ -16,7 +16,7 @@ LISTED_COMPONENT(PriceTag);
 void PriceTag::Describe(Fields& f)
 {
     MEMBERS(f, spriteCurrency, labelPrice);
-    SKIPPED(f, m_isDue, m_currency);
+    SKIPPED(f, m_isDue, m_currency, m_wallet);
 }
 
 std::string PriceTag::Text() const
@@ -34,32 +34,36 @@ void PriceTag::ShowCoin(bool isShown)
     labelPrice->Object().SetLocalPosition({isShown ? room * 0.5f : 0.0f, 0.0f, 0.0f});
 }
 
+/// Also follows the player's money from now on: what is earned meanwhile may be enough.
 void PriceTag::Show(eCurrency currency, int64_t amount)
 {
     Show(currency, amount, PlayerData::Exists() ? PlayerData::Current().m_wallet.Balance(currency) : amount);
+    m_wallet = PlayerWallet::OnCurrencyChangeEvent.Connect([this, amount](eCurrency changed, int64_t, int64_t) {
+        if (changed == m_currency) ShowWhetherPaid(PlayerData::Current().m_wallet.Balance(changed) >= amount);
+    });
 }
 
 void PriceTag::Show(eCurrency currency, int64_t amount, int64_t balance)
 {
-    constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f};
     if (!std::exchange(m_isDue, amount > 0) && m_isDue) Renew();
     m_currency = currency;
+    m_wallet = {};
     ShowCoin(m_isDue);
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));
     labelPrice->SetText(amount > 0 ? Texts::Fill("{0:n0}", amount) : Texts::Get("k_FREE"));
-    labelPrice->SetColor(balance >= amount ? Color{} : tooMuch);
-    ColourButton(balance >= amount);
+    ShowWhetherPaid(balance >= amount);
 }
 
-/// Makes a green button around the price grey while the player can't pay: on green, a red price can't be read.
-void PriceTag::ColourButton(bool canPay)
+/// Shows whether the money is enough. If it isn't, a green button around the price turns grey, too: on green, a red
+/// price can't be read.
+void PriceTag::ShowWhetherPaid(bool isEnough)
 {
-    const char *green = "ButtonGreen", *grey = "ButtonDisabled";
-    Button* button = Object().GetInParents<Button>();
-    if (!button || !button->plate || button->normalSprite != (canPay ? grey : green)) return;
-    button->normalSprite = canPay ? green : grey;
-    button->pressedSprite = button->normalSprite + "Pressed";
-    if (button->GetLook() != Button::Look::Disabled) button->plate->SetSpriteName(button->normalSprite);
+    constexpr Color tooMuch{1.0f, 0.72f, 0.66f, 1.0f}, dark{0.55f, 0.55f, 0.55f, 1.0f};
+    labelPrice->SetColor(isEnough ? Color{} : tooMuch);
+    const Button* button = Object().GetInParents<Button>();
+    if (!button || !button->plate || button->normalSprite != "ButtonGreen") return;
+    button->plate->SetGrey(!isEnough || button->GetLook() == Button::Look::Disabled);
+    button->plate->SetColor(isEnough ? Color{} : dark);
 }
 
 void PriceTag::Show(const std::string& price)
@@ -67,7 +71,7 @@ void PriceTag::Show(const std::string& price)
     m_isDue = true;
     m_currency = eCurrency::None;
     ShowCoin(false);
+    m_wallet = {};
     labelPrice->SetText(price);
-    labelPrice->SetColor({});
-    ColourButton(true);
+    ShowWhetherPaid(true);
 }

@@ -1,6 +1,7 @@
 // A price: the amount beside the picture of its currency, red if the player can't afford it.
 #pragma once
 
+#include "engine/base/Event.h"
 #include "items/kinds/eCurrency.h"
 #include "ui/framework/input/Cost.h"
 
@@ -26,8 +27,9 @@ public:
 
 private:
     void ShowCoin(bool isShown);
-    void ColourButton(bool canPay);
+    void ShowWhetherPaid(bool isEnough);
 
     bool m_isDue = false;
     eCurrency m_currency = eCurrency::None; // None for real money
+    Connection m_wallet;                    // to changes of the player's money
 };
