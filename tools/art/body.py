@@ -6,6 +6,10 @@ import skeleton
 from skeleton import ARM, PALM, THUMB
 
 
+ARM_JOINTS = ("Arm", "Forearm", "Hand", "Finger", "Thumb")
+UP = np.array([0.766, 0.643, 0])  # across the left arm, away from the body
+
+
 class Field:
     """Shapes melted into each other in the order added; each belongs to a part, which the painter asks for."""
 
@@ -127,16 +131,21 @@ class Field:
         return points - self.distance(points)[:, None] * self.gradient(points)
 
 
-def build(row):
-    """The field of one character and the joints it hangs on."""
+def build(row, raised=None):
+    """The field of one character and the joints it hangs on. `raised` poses the arms: it is the left one's rotation, and the
+    place of its joint."""
     joints, s = skeleton.rest(**row)
+    arm_turn = np.eye(3)
+    if raised:
+        arm_turn, place = raised
+        joints = joints | {name: place + arm_turn @ (joints[name] - joints["ArmL"]) for name in joints if name[-1] == "L" and name.startswith(ARM_JOINTS)}
     field = Field()
     muscle, fat = row.get("muscle", 1.0), row.get("fat", 0.0)
     woman = row.get("woman", False)
-    torso(field, joints, s, muscle, fat, woman, row)
+    torso(field, joints, s, muscle, fat, woman, row, arm_turn)
     leg(field, joints, s, muscle, fat, woman, row)
-    arm(field, joints, s, muscle, fat, row)
-    hand(field, joints, s * skeleton.grip(**row))
+    arm(field, joints, s, muscle, fat, row, arm_turn)
+    hand(field, joints, s * skeleton.grip(**row), arm_turn)
     head(field, joints["Head"], s * row.get("head", 1.0), row, muscle)
     for name, shape in COSTUME.items():
         if name in row:
@@ -152,7 +161,7 @@ def turned(yaw, pitch):
     return np.array([side, up * np.cos(b) - front * np.sin(b), front * np.cos(b) + up * np.sin(b)])
 
 
-def torso(field, j, s, m, fat, woman, row):
+def torso(field, j, s, m, fat, woman, row, arm_turn):
     wide = row.get("shoulders", 1.0)
     trunk = row.get("torso", 1.0)
     chest, spine, hips, neck = j["Chest"], j["Spine"], j["Hips"], j["Neck"]
@@ -161,30 +170,42 @@ def torso(field, j, s, m, fat, woman, row):
     def at(joint, x, y, z):
         return joint + np.array([x, y * trunk, z]) * s
 
+    def on_arm(along, out, front):
+        return j["ArmL"] + arm_turn @ (ARM * along + UP * out + THUMB * front) * s
+
     r = s * (0.75 + 0.25 * m)
     waist = (0.9 if woman else 1.0) * row.get("waist", 1.0)
-    field.egg("torso", at(chest, 0, 0.1, 0.0), (0.15 * s * wide * (0.82 + 0.18 * m), 0.19 * s * trunk, 0.12 * r * (0.88 + 0.12 * m)), 0.04)
+    thicker = 0.12 * ((0.75 + 0.25 * m) * (0.88 + 0.12 * m) - 1)  # how much thicker the chest is than the average one
+    behind = -0.6 * thicker
+    field.egg("torso", at(chest, 0, 0.08, 0.4 * thicker), (0.143 * s * wide * (0.82 + 0.18 * m), 0.19 * s * trunk, 0.12 * r * (0.88 + 0.12 * m)), 0.04)
     field.egg("torso", at(spine, 0, 0.03, 0.008 + 0.03 * fat), ((0.128 + 0.045 * fat) * r * waist, 0.17 * s * trunk, (0.098 + 0.06 * fat) * r * waist), 0.06)
     if fat > 0.2:
         field.egg("torso", at(spine, 0, -0.005, 0.05 + 0.05 * fat), ((0.10 + 0.04 * fat) * s, 0.13 * s, (0.06 + 0.055 * fat) * s), 0.08)
     field.egg("torso", at(hips, 0, 0.0, 0.0), (0.138 * s * hip * (0.9 + 0.1 * m), 0.105 * s, 0.105 * r), 0.05)
     # Neck and its slopes
     field.cone("neck", at(neck, 0, -0.03, 0.0), j["Head"] + np.array([0, 0.035, 0.012]) * s, (0.048 if woman else 0.058) * s * (0.55 + 0.45 * m), (0.044 if woman else 0.056) * s * (0.7 + 0.3 * m), 0.04)
-    field.cone("torso", at(neck, 0.025, 0.03, -0.025), at(j["ArmL"], -0.03, 0.035, -0.015), 0.034 * s * m, 0.033 * s * m, 0.05)
-    # Back: the broad muscles and two columns along the spine
-    field.egg("torso", at(chest, 0.1 * wide, 0.06, -0.045), (0.056 * r * wide * m ** 0.5, 0.15 * s * trunk, 0.065 * r * m ** 0.4), 0.07)
-    field.cone("torso", at(chest, 0.035, 0.1, -0.085), at(spine, 0.032, -0.05, -0.075), 0.032 * r, 0.03 * r, 0.02)
+    field.cone("torso", at(neck, 0.025, 0.03, -0.025), at(j["ArmL"], -0.035, 0.02, -0.018), 0.038 * s * m, 0.028 * s * m, 0.05)
+    # what joins the trunk to the arm, wherever the arm is
+    field.cone("torso", at(chest, 0.085 * wide, 0.1, -0.01), j["ArmL"] + np.array([-0.01, 0, -0.004]) * s, 0.075 * r, 0.052 * r, 0.04)
+    # Back: the broad muscles, the shoulder blades and two columns along the spine
+    field.egg("torso", at(chest, 0.1 * wide, 0.06, -0.045 + behind / 2), (0.05 * r * wide * m ** 0.3, 0.15 * s * trunk, 0.065 * r * m ** 0.4), 0.08)
+    field.cone("torso", at(neck, 0.02, 0.015, -0.03), at(chest, 0.035, 0.13, -0.075 + behind), 0.042 * r, 0.04 * r, 0.05)
+    field.egg("torso", at(chest, 0.085 * wide, 0.155, -0.088 + behind), (0.05 * s * wide, 0.066 * s * trunk, 0.026 * s), 0.035, turned(-22, -12))
+    field.cone("torso", at(chest, 0.035, 0.1, -0.087 + behind), at(spine, 0.032, -0.05, -0.075 + behind / 2), 0.032 * r, 0.03 * r, 0.016)
+    # the back's muscle goes on to the arm, behind the armpit
+    field.cone("torso", at(chest, 0.115 * wide, 0.06, -0.05), on_arm(0.05, -0.016, -0.024), 0.05 * r, 0.03 * r, 0.04)
     if woman:
         field.egg("torso", at(chest, 0.07, 0.1, 0.088), (0.066 * s, 0.06 * s, 0.052 * s), 0.03)
         field.egg("torso", at(chest, 0.09 * wide, 0.155, 0.06), (0.07 * s, 0.045 * s, 0.035 * s), 0.04)
     else:
-        # Broad flat plates follow the ribs and reach to the shoulders. Heavy bodies have them under one smooth barrel.
+        # Broad flat plates follow the ribs and reach to the shoulders.
         axes = turned(26, 16)
-        soft = 0.016 + 0.05 * fat
-        field.egg("torso", at(chest, 0.078 * wide, 0.13, 0.077), (0.09 * s * wide, 0.066 * s, 0.034 * s * m ** 0.4), soft, axes)
-        field.cone("torso", at(chest, 0.09 * wide, 0.155, 0.06), j["ArmL"] + np.array([-0.012, 0.0, 0.022]) * s, 0.036 * r, 0.036 * r, 0.04)
-        if fat > 0.2:
-            field.egg("torso", at(chest, 0, 0.07, 0.035), (0.15 * s * wide, 0.17 * s * trunk, (0.088 + 0.02 * m) * s), 0.06)
+        soft = 0.016 + 0.02 * fat
+        barrel = fat > 0.2
+        if barrel:  # heavy bodies have them on one smooth barrel
+            field.egg("torso", at(chest, 0, 0.06, 0.03), (0.145 * s * wide, 0.165 * s * trunk, (0.075 + 0.02 * m) * s), 0.06)
+        field.egg("torso", at(chest, 0.078 * wide, 0.13, 0.077 + max(0.03 * barrel, 1.4 * thicker - 0.012)), (0.09 * s * wide, 0.066 * s, 0.034 * s * m ** 0.4), soft, axes)
+        field.cone("torso", at(chest, 0.09 * wide, 0.155, 0.06), on_arm(0.04, -0.012, 0.028), 0.04 * r, 0.03 * r, 0.035)
     # Belly muscles: three pairs that show through on lean bodies
     if fat < 0.25:
         for k in range(0 if woman else 3):
@@ -236,16 +257,17 @@ def boot(field, knee, ankle, toe, s, r, row):
         field.egg("kneepad", knee + np.array([0, 0.005, 0.014]) * r, (0.059 * r, 0.075 * r, 0.057 * r), 0.006)
 
 
-def arm(field, j, s, m, fat, row):
+def arm(field, j, s, m, fat, row, arm_turn):
     r = s * (0.62 + 0.38 * m) * (1 + 0.08 * fat)
     shoulder, elbow, wrist = j["ArmL"], j["ForearmL"], j["HandL"]
-    up = np.array([0.766, 0.643, 0])  # across the arm, away from the body
-    axes = np.array([ARM, up, THUMB])
+    axes = np.array([ARM, UP, THUMB]) @ arm_turn.T
+    out_of_it, up, front_of_it = axes
 
     def along(a, b, t, out, front):
-        return a + (b - a) * t + (up * out + THUMB * front) * r
+        return a + (b - a) * t + (up * out + front_of_it * front) * r
 
-    field.egg("arm", along(shoulder, elbow, 0.07, 0.012, 0.0), (0.084 * s, 0.052 * r, 0.064 * r), 0.02, axes)  # shoulder cap
+    field.egg("arm", along(shoulder, elbow, 0.1, 0.016, 0.002), (0.104 * s, 0.06 * r, 0.072 * r), 0.028, axes)  # shoulder cap
+    field.cone("arm", along(shoulder, elbow, 0.18, 0.03, 0), along(shoulder, elbow, 0.5, 0.016, 0), 0.032 * r, 0.02 * r, 0.025)  # its tip
     field.cone("arm", shoulder, elbow, 0.046 * r, 0.036 * r, 0.045)
     field.egg("arm", along(shoulder, elbow, 0.55, 0.0, 0.021), (0.085 * s, 0.035 * r, 0.036 * r), 0.012, axes)  # biceps
     field.egg("arm", along(shoulder, elbow, 0.5, 0.008, -0.022), (0.1 * s, 0.037 * r, 0.036 * r), 0.012, axes)  # triceps
@@ -253,23 +275,24 @@ def arm(field, j, s, m, fat, row):
     field.egg("forearm", along(elbow, wrist, 0.27, 0.01, 0.01), (0.088 * s, 0.04 * r, 0.048 * r), 0.02, axes)
     tape = row.get("tape", {}).get("length", 0.0)
     if tape:
-        field.cone("tape", elbow + (wrist - elbow) * (1 - tape), wrist - ARM * 0.004 * s, (0.031 + 0.014 * tape) * r, 0.0305 * r, 0.004)
+        field.cone("tape", elbow + (wrist - elbow) * (1 - tape), wrist - out_of_it * 0.004 * s, (0.031 + 0.014 * tape) * r, 0.0305 * r, 0.004)
     if row.get("elbowpads"):
-        field.egg("elbowpad", elbow - THUMB * 0.004 * r, (0.062 * r, 0.05 * r, 0.05 * r), 0.006, axes)
+        field.egg("elbowpad", elbow - front_of_it * 0.004 * r, (0.062 * r, 0.05 * r, 0.05 * r), 0.006, axes)
 
 
-def hand(field, j, s):
+def hand(field, j, s, arm_turn):
     wrist = j["HandL"]
-    axes = np.array([ARM, THUMB, PALM])
+    axes = np.array([ARM, THUMB, PALM]) @ arm_turn.T
 
     def at(out, side, palm):
-        return wrist + (ARM * out + THUMB * side + PALM * palm) * s
+        return wrist + np.array([out, side, palm]) @ axes * s
 
     field.block("hand", at(0.05, 0.0, 0.0), (0.052 * s, 0.043 * s, 0.0165 * s), 0.015 * s, 0.02, axes)
     field.egg("hand", at(0.035, 0.03, 0.012), (0.034 * s, 0.018 * s, 0.018 * s), 0.015, axes)
     for k, length in enumerate((0.92, 1.0, 0.95, 0.78)):
         side = 0.032 - 0.0213 * k
         knuckle, middle, tip = at(0.092, side, 0.0), at(0.092 + 0.042 * length, side * 1.22, 0.006), at(0.092 + 0.084 * length, side * 1.42, 0.02)
+        field.egg("hand", at(0.09, side, -0.0065), (0.0135 * s, 0.0092 * s, 0.0108 * s), 0.004, axes)  # a fist's knuckles
         field.cone("hand", knuckle, middle, 0.0108 * s, 0.0098 * s, 0.0015)
         field.cone("hand", middle, tip, 0.0098 * s, 0.0084 * s, 0.0015)
         field.ends.append(tip + (tip - middle) / np.linalg.norm(tip - middle) * 0.009 * s)

@@ -9,6 +9,7 @@ import sys
 import numpy as np
 
 import body
+import flex
 import kit
 import lively
 import pictures
@@ -65,7 +66,7 @@ def paint(parts, field, joints, scale, row):
     return pictures.jpeg(picture, 84)
 
 
-def save(name, row, field, joints, scale, picture, points, normals, uvs, triangles, bones, weights):
+def save(name, row, field, joints, scale, picture, points, normals, uvs, triangles, bones, weights, changes):
     """Writes a figure: its body with that picture (a JPEG file), its face, and its skeleton."""
     found = find(points, uvs, triangles, joints, scale, row)
     bones, weights = lively.bind(points, bones, weights, field, joints, scale, row)
@@ -73,24 +74,25 @@ def save(name, row, field, joints, scale, picture, points, normals, uvs, triangl
     for part, chosen in {"Body": ~np.any(list(found.values()), axis=0), **found}.items():
         used, corners = np.unique(triangles[chosen], return_inverse=True)
         at = uvs[used] if part == "Body" else on_cell(uvs[used], part)
-        parts[part] = points[used], normals[used], corners.reshape(-1, 3), at, bones[used], weights[used]
+        parts[part] = points[used], normals[used], corners.reshape(-1, 3), at, bones[used], weights[used], changes[used]
     write(name, row, field, joints, scale, picture, parts)
 
 
 def write(name, row, field, joints, scale, picture, parts):
     writer = Writer()
     on_body = writer.image(picture, "image/jpeg")
-    on_face = writer.image(paint({part: (arrays[0], arrays[3], arrays[2], lively.jaw_shares(*arrays[4:])) for part, arrays in parts.items() if part != "Body"}, field, joints, scale, row), "image/jpeg")
+    on_face = writer.image(paint({part: (arrays[0], arrays[3], arrays[2], lively.jaw_shares(*arrays[4:6])) for part, arrays in parts.items() if part != "Body"}, field, joints, scale, row), "image/jpeg")
     nodes = skeleton.add_nodes(writer, joints)
     skeleton.add_partly(writer, nodes)
     places = [joints[skeleton.bone_of(joint)] for joint in skeleton.JOINTS] + lively.add_nodes(writer, nodes, joints, scale, row)
     inverse = np.tile(np.eye(4, dtype=np.float32), (len(nodes), 1, 1))
     inverse[:, 3, :3] = -np.array(places)  # the file needs each matrix by columns
-    writer.json["skins"] = [{"joints": nodes, "skeleton": nodes[0], "inverseBindMatrices": writer.accessor(inverse.reshape(-1, 16))}]
+    writer.json["skins"] = [{"joints": nodes, "skeleton": nodes[0], "inverseBindMatrices": writer.accessor(inverse.reshape(-1, 16)), "extras": {"flex": flex.described()}}]
     primitives = []
-    for part, (points, normals, corners, uvs, bones, weights) in parts.items():
+    for part, (points, normals, corners, uvs, bones, weights, changes) in parts.items():
         material = writer.material(name if part == "Body" else part, roughness=0.72, texture=on_body if part == "Body" else on_face)
         primitives.append(writer.primitive(points, normals, corners, material, uvs=uvs, joints=bones, weights=weights))
+        flex.write(writer, primitives[-1], points, changes)
     writer.node(name, mesh=writer.mesh(name, primitives), skin=0)
     skeleton.add_palms(writer, nodes, joints)
     writer.save(CHARACTERS + name + ".glb")
@@ -101,7 +103,7 @@ def paint_again(name):
     parts = {}
     for part, primitive in zip(("Body", *PARTS), file.json["meshes"][0]["primitives"]):
         points, normals, uvs, bones, weights = (file.array(primitive["attributes"][key]) for key in ("POSITION", "NORMAL", "TEXCOORD_0", "JOINTS_0", "WEIGHTS_0"))
-        parts[part] = points, normals, file.array(primitive["indices"]).reshape(-1, 3).astype(int), uvs, bones, weights
+        parts[part] = points, normals, file.array(primitive["indices"]).reshape(-1, 3).astype(int), uvs, bones, weights, flex.read(file, primitive, len(points))
     field, joints, scale = body.build(row)
     write(name, row, field, joints, scale, file.view(file.json["images"][0]["bufferView"]), parts)
 

@@ -9,6 +9,7 @@ import numpy as np
 
 import body
 import faces
+import flex
 import kit
 import pictures
 import skeleton
@@ -36,7 +37,8 @@ def edge_lengths(field, joints, scale):
 
     def size(points):
         head, hand = np.linalg.norm(points - face, axis=1), np.linalg.norm(points - palm, axis=1)
-        length = np.full(len(points), 0.036 * scale)
+        shoulder = np.linalg.norm(points - joints["ArmL"], axis=1)
+        length = np.minimum(0.036, 0.025 + 0.1 * np.maximum(shoulder / scale - 0.13, 0)) * scale
         length = np.where(head < 0.32 * scale, np.minimum(length, 0.028 * scale), length)
         length = np.minimum(length, 0.0118 * scale + 0.2 * np.maximum(head - 0.07 * scale, 0))
         length = np.minimum(length, 0.024 * scale + 0.3 * np.maximum(np.linalg.norm(points - toes, axis=1) - 0.08 * scale, 0))
@@ -117,6 +119,14 @@ def shoulders(weights, points, field, joints, scale):
             weights[here, skeleton.JOINTS.index(joint + side)] = (both * swung * share)[here]
 
 
+def waist(weights, points, joints, scale):
+    """Thighs move nothing above the hips, or a bent leg would pull down the belt."""
+    thighs, hips = [skeleton.JOINTS.index("Thigh" + side) for side in "LR"], skeleton.JOINTS.index("Hips")
+    kept = rise((points[:, 1] - joints["Hips"][1]) / scale, 0.025, -0.05)
+    weights[:, hips] += weights[:, thighs].sum(1) * (1 - kept)
+    weights[:, thighs] *= kept[:, None]
+
+
 def stiffen(weights, points, field, joints, scale):
     parts = field.part_distances(points)
     nearest = np.array(list(parts))[np.argmin(list(parts.values()), axis=0)]
@@ -182,6 +192,35 @@ def strongest(weights):
     return joints, values / values.sum(1)[:, None]
 
 
+def unfold(u, v, corners):
+    """Draws a label smooth where it lies in folds, such as below fur or pads: triangles there would show the colours of others.
+    The label is closed: its left and right edges meet."""
+    used, ids = np.unique(corners, return_inverse=True)
+    ids, places = ids.reshape(corners.shape), np.zeros((len(used), 2))
+    places[ids] = np.stack([u, v], -1)
+    a, b = np.concatenate([ids[:, pair] for pair in ((0, 1), (1, 2), (2, 0), (1, 0), (2, 1), (0, 2))]).T
+
+    def between(start, end):
+        way = end - start
+        way[:, 0] -= np.round(way[:, 0])
+        return way
+
+    for _ in range(400):
+        ab, ac = (between(places[ids[:, 0]], places[ids[:, k]]) for k in (1, 2))
+        area = ab[:, 0] * ac[:, 1] - ab[:, 1] * ac[:, 0]
+        folded = area * np.sign(np.median(area)) < 1e-7
+        if not folded.any():
+            break
+        near = np.zeros(len(used))
+        near[ids[folded]] = 1
+        near = np.minimum(near + np.bincount(a, near[b], len(used)), 1)  # and their neighbours
+        way, count = between(places[a], places[b]), np.bincount(a, minlength=len(used))
+        places += 0.6 * near[:, None] * np.stack([np.bincount(a, way[:, k], len(used)) / count for k in (0, 1)], 1)
+    middle = np.stack([u.mean(1), v.mean(1)], 1)
+    smooth = np.stack([middle + between(middle, places[ids[:, k]]) for k in range(3)], 1)
+    return smooth[..., 0], smooth[..., 1]
+
+
 def unwrap(item, field, joints, scale):
     """Rolls each part of the body off like a label: u runs around it, v along it. Returns uvs by triangle and corner."""
     corners = np.array([polygon.vertices for polygon in item.data.polygons])
@@ -242,6 +281,8 @@ def unwrap(item, field, joints, scale):
             v = along + ends * (radius.max() - radius) * np.clip(1.5 * (along - middle_of) / half, -1, 1) ** 3
         v = (v - v.min()) / np.ptp(v)
         x, y, width, height = BOXES[name]
+        if name in ("Torso", "Arm"):
+            u, v = unfold(u, v, corners[chosen])
         u = np.clip(u, -0.54, 0.54)  # a large triangle at the label's edge would reach into the next label
         uvs[chosen] = np.stack([x + width * (column + 0.5 + u * 0.86), y + 4 + v * (height - 8)], -1) / PICTURE
 
@@ -297,7 +338,8 @@ SHADED = ((((0, 0.058, 0.1), (0.03, 0.02, 0.06)), 1.0), (((0, -0.002, 0.085), (0
 
 def facing(field, points, joints, scale, row):
     """The normals. Below a nose and a chin they look ahead, not down: their shade would look like a beard."""
-    normals = field.gradient(points, 0.006)
+    small = (points[:, 1] > joints["Head"][1]) | (np.linalg.norm(abs(points) * (1, 1, 0) + (0, 0, 1) * points - joints["FingersL"], axis=1) < 0.17 * scale)
+    normals = np.where(small[:, None], field.gradient(points, 0.006), flex.facing(field, points))
     if "beard" in row:
         return normals
     for (place, reach), share in SHADED:
@@ -322,6 +364,7 @@ def make(name, row):
     weights = bind(item, joints, scale)
     points = np.array([vertex.co for vertex in mesh.vertices])
     shoulders(weights, points, field, joints, scale)
+    waist(weights, points, joints, scale)
     stiffen(weights, points, field, joints, scale)
     uvs, corners = unwrap(item, field, joints, scale)
     picture = paint(field, joints, scale, row, uvs, corners, points)
@@ -332,9 +375,11 @@ def make(name, row):
     _, first, triangles = np.unique(keys, axis=0, return_index=True, return_inverse=True)
     source = corners.ravel()[first]
     bones, shares = strongest(weights)
+    normals = facing(field, points, joints, scale, row)
+    changes = flex.packed(*flex.fit(points, normals, corners, bones, shares, joints, row))
     quality = next(q for q in (82, 76, 70, 64) if len(pictures.jpeg(picture, q)) < 190_000 or q == 64)  # patterned clothes need a lower quality to stay below this size
-    faces.save(name, row, field, joints, scale, pictures.jpeg(picture, quality), points[source], facing(field, points, joints, scale, row)[source],
-               uvs.reshape(-1, 2)[first], triangles.reshape(-1, 3), bones[source], shares[source])
+    faces.save(name, row, field, joints, scale, pictures.jpeg(picture, quality), points[source], normals[source], uvs.reshape(-1, 2)[first],
+               triangles.reshape(-1, 3), bones[source], shares[source], changes[source])
     size = os.path.getsize(OUT + name + ".glb") // 1024
     print(f"{name}: {len(corners)} triangles, {len(source)} vertices, {size} KB, hips at {joints['Hips'][1]:.3f} m")
     if os.environ.get("PICTURE"):

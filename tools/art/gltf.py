@@ -62,17 +62,20 @@ class Writer:
         return self._add("materials", material)
 
     def primitive(self, positions, normals, triangles, material, colors=None, uvs=None, joints=None, weights=None):
-        attributes = {"POSITION": self.accessor(np.float32(positions), 34962, bounds=True),
-                      "NORMAL": self.accessor(np.float32(normals), 34962)}
+        attributes = {"POSITION": self.accessor(np.float32(positions), 34962, bounds=True)}
         if colors is not None:
             rgba = np.ones((len(colors), 4))
             rgba[:, :len(colors[0])] = np.clip(colors, 0, 1)
             attributes["COLOR_0"] = self.accessor(np.uint16(np.round(rgba * 65535)), 34962, normalized=True)
-        if uvs is not None:
-            attributes["TEXCOORD_0"] = self.accessor(np.float32(uvs), 34962)
-        if joints is not None:
+        if joints is None:
+            attributes["NORMAL"] = self.accessor(np.float32(normals), 34962)
+            if uvs is not None:
+                attributes["TEXCOORD_0"] = self.accessor(np.float32(uvs), 34962)
+        else:  # figures have many points, which need no finer numbers than these
+            for name, values, kind in (("NORMAL", normals, np.int16), ("TEXCOORD_0", uvs, np.uint16), ("WEIGHTS_0", weights, np.uint16)):
+                whole = np.round(np.clip(values, -1 if kind == np.int16 else 0, 1) * np.iinfo(kind).max)
+                attributes[name] = self.accessor(kind(whole), 34962, normalized=True)
             attributes["JOINTS_0"] = self.accessor(np.uint8(joints), 34962)
-            attributes["WEIGHTS_0"] = self.accessor(np.float32(weights), 34962)
         kind = np.uint16 if len(positions) < 65536 else np.uint32
         return {"attributes": attributes, "indices": self.accessor(kind(np.ravel(triangles)), 34963), "material": material}
 

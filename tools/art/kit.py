@@ -66,6 +66,8 @@ def colors(surface, row):
         if name in row:
             where = hairy(surface) if name == "hair" else kilted(surface) if name == "kilt" else surface.among(name)
             paint(rgb, row[name]["color"], where)
+            if name == "kilt":
+                where = below_kilt(rgb, surface, row[name], where)
             if "pattern" in row[name]:
                 PATTERNS[row[name]["pattern"]](rgb, surface, row[name], where)
             if "badge" in row[name]:
@@ -95,10 +97,26 @@ def kilted(surface):
     return np.maximum(surface.among("kilt"), near * inside(waist - surface.y))
 
 
+def below_kilt(rgb, surface, kit, where):
+    """Legs are in the shade of a kilt, and dark where they meet its inside. Returns where the cloth has its pattern: not at its hem,
+    which is too thin for it."""
+    hem, top = surface.j["ShinL"][1] + 0.07 * surface.s, surface.j["Hips"][1] + 0.065 * surface.s
+    shade = surface.among("thigh", "shin", "hips") * np.clip((surface.y - hem - 0.08 * (top - hem)) / (0.14 * (top - hem)), 0, 1)
+    paint(rgb, kit["color"], shade)
+    paint(rgb, kit["trim"], shade * 0.6)
+    return where * inside(surface.y - hem - 0.02 * surface.s)
+
+
 def skin(rgb, surface, row):
-    """Redder where it is thin, and what a bare chest shows."""
+    """Skin is never of one colour: it is blotched, tanned on top, pale where it is covered, and redder where it is thin. Also what a
+    bare chest shows."""
     left = np.stack([surface.x, surface.y, surface.z], 1)
-    for joint, size in (("ForearmL", 0.05), ("ShinL", 0.06), ("FingersL", 0.045), ("ArmL", 0.09)):
+    body, p = 1 - surface.among("head", "ear"), surface.p / surface.s
+    for size, color, amount in ((17, "#a8401f", 0.11), (41, "#7a2a1c", 0.08), (29, "#ffe0b0", 0.05)):
+        paint(rgb, color, amount * (0.3 + 0.7 * body) * np.clip(0.15 + blotches(p, size), 0, 1))
+    outside = np.clip((surface.j["ArmL"][1] - surface.y) / (0.3 * surface.s), 0, 1)  # the sun shines on shoulders and arms
+    paint(rgb, "#8a4a26", body * 0.13 * (1 - outside) + 0.1 * surface.among("forearm"))
+    for joint, size in (("ForearmL", 0.05), ("ShinL", 0.06), ("FingersL", 0.035), ("ArmL", 0.09)):
         near = np.linalg.norm(left - surface.j[joint], axis=1) / (size * surface.s)
         paint(rgb, "#8a2f22", 0.2 * np.exp(-near ** 2))
     torso, s, chest = surface.among("torso") * (surface.z > 0), surface.s, surface.j["Chest"][1]
@@ -107,6 +125,12 @@ def skin(rgb, surface, row):
         paint(rgb, "#6b2f22", torso * 0.55 * np.clip((0.0165 - spot) / 0.004, 0, 1))
     navel = np.hypot(surface.x * 1.5, surface.y - surface.j["Spine"][1] + 0.012 * s) / s
     paint(rgb, "#4a1d14", torso * 0.6 * np.clip((0.012 - navel) / 0.006, 0, 1))
+
+
+def blotches(p, size):
+    """Soft irregular spots, from -1 to 1; `size` is how many fit into a metre, more or less."""
+    bent = p + 0.35 / size * np.sin(p[:, [1, 2, 0]] * size * 2.3 + (0.5, 1.7, 2.9))
+    return np.sin(bent @ (1.0, 0.6, 0.3) * size * 2) * np.sin(bent @ (-0.4, 1.0, 0.5) * size * 2 + 1) + 0.5 * np.sin(bent @ (0.5, -0.3, 1.0) * size * 3)
 
 
 def folds(rgb, surface, cloth):
@@ -125,9 +149,9 @@ def fingers(rgb, surface):
     hand = surface.among("hand") * (side < 0.046)
     for k in range(3):
         between = 0.0021 - abs(side - 0.0213 + 0.0213 * k)
-        paint(rgb, "#3a130c", hand * 0.55 * np.clip(0.5 + between / 0.0025, 0, 1) * np.clip((out - 0.08) / 0.014, 0, 1) * np.clip((0.112 - out) / 0.008, 0, 1))
+        paint(rgb, "#5a2216", hand * 0.3 * np.clip(0.5 + between / 0.0025, 0, 1) * np.clip((out - 0.09) / 0.008, 0, 1) * np.clip((0.112 - out) / 0.008, 0, 1))
     for joint in (0.094, 0.133):
-        paint(rgb, "#5a2216", hand * (palm < 0.004) * 0.3 * np.clip(1.2 - abs(out - joint) / 0.003, 0, 1))
+        paint(rgb, "#6a2e20", hand * (palm < 0.004) * 0.2 * np.clip(1.2 - abs(out - joint) / 0.003, 0, 1))
 
 
 def hairline(f):
@@ -473,7 +497,7 @@ def cast_shadow(rgb, where, cloth, s):
 def belt(rgb, surface, kit):
     middle = surface.j["Hips"][1] + 0.055 * surface.s
     height = abs(surface.y - middle)
-    trunk = surface.among("torso", "hips", "kilt")
+    trunk = surface.among("torso", "hips", "thigh", "kilt")
     paint(rgb, kit["color"], trunk * inside(0.024 * surface.s - height))
     front = surface.z > 0
     plate = 0.052 * surface.s - np.hypot(surface.x, height * 1.25)
@@ -513,8 +537,9 @@ def plaid(rgb, surface, kit, amount):
     """Crossing stripes, thin ones between broad ones."""
     around = np.arctan2(surface.x, surface.z) * 0.24
     for value, size in ((surface.y, 0.09), (around, 0.105)):
-        paint(rgb, kit["trim"], amount * (value / surface.s % size < 0.026) * 0.55)
-        paint(rgb, kit["accent"], amount * (abs(value / surface.s % size - 0.058) < 0.0035) * 0.9)
+        place = value / surface.s % size
+        for color, middle, half, strength in ((kit["trim"], 0.013, 0.013, 0.55), (kit["accent"], 0.058, 0.0035, 0.9)):
+            paint(rgb, color, amount * strength * np.clip(0.5 + (half - abs(place - middle)) / 0.005, 0, 1))
 
 
 def fur(rgb, surface, kit, amount):

@@ -15,6 +15,7 @@ import bpy
 import numpy as np
 from mathutils import Matrix, Quaternion, Vector
 
+import flex
 from gltf import Reader
 from turns import quaternion, share_of
 
@@ -40,8 +41,7 @@ class Model:
                 place = place if place is not None else node.get("translation", (0, 0, 0))
                 if "limb" in node.get("extras", {}):  # takes a part of the turn of the limb above it
                     limb, *shares = (node["extras"][key] for key in ("limb", "along", "swing", "twist"))
-                    x, y, z, w = (pose or {}).get(limb, ((0, 0, 0, 1),))[0]
-                    whole = np.array(Quaternion((w, x, y, z)).to_matrix())
+                    whole = turn_of(pose, limb)
                     rotation = quaternion(whole.T @ share_of(whole, *shares))
                 local = Matrix.Translation(place) @ Quaternion((rotation[3], *rotation[:3])).to_matrix().to_4x4()
                 matrices[i] = matrix(self.parent[i]) @ local if i in self.parent else local
@@ -58,6 +58,7 @@ class Model:
                 attributes = {name: self.file.array(k) for name, k in primitive["attributes"].items()}
                 points, normals = attributes["POSITION"], attributes["NORMAL"]
                 if "skin" in node:
+                    points, normals = flex.changed(points, normals, flex.read(self.file, primitive, len(points)), {arm: turn_of(pose, arm) for arm in ("ArmL", "ArmR")})
                     skin = self.file.json["skins"][node["skin"]]
                     inverse = self.file.array(skin["inverseBindMatrices"]).reshape(-1, 4, 4).transpose(0, 2, 1)
                     joints = np.array([world[j] for j in skin["joints"]]) @ inverse
@@ -68,6 +69,12 @@ class Model:
                 normals = np.einsum("nij,nj->ni", blend[:, :3, :3], normals)
                 triangles = self.file.array(primitive["indices"]).reshape(-1, 3)
                 make_object(points, normals, triangles, attributes, self.materials[primitive["material"]], placement)
+
+
+def turn_of(pose, joint):
+    """How a joint is turned, seen from the one above it."""
+    x, y, z, w = (pose or {}).get(joint, ((0, 0, 0, 1),))[0]
+    return np.array(Quaternion((w, x, y, z)).to_matrix())
 
 
 def make_object(points, normals, triangles, attributes, material, placement):

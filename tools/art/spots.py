@@ -30,7 +30,8 @@ def halves(figure, joint, start, end):
     along = own @ way / (way @ way)
     thick = np.linalg.norm(own - np.outer(along, way), axis=1)
     middle = (start + end) / 2
-    return [(*ends, np.median(thick[(along > low) & (along < low + 0.4)])) for low, ends in ((0.1, (start, middle)), (0.55, (middle, end)))]
+    first = 0.35 if joint[:-1] == "Arm" else 0.1  # a shoulder is thicker than the arm that hands hold below it
+    return [(*ends, np.median(thick[(along > low) & (along < high)])) for low, high, ends in ((first, 0.5, (start, middle)), (0.55, 0.95, (middle, end)))]
 
 
 def slices(figure, joint):

@@ -202,6 +202,7 @@ void ScenePainter::DrawGroup(const Group& group, const Mat4& viewProjection, uns
     Shader& shader = Use(look, viewProjection);
     if (item.skin) {
         shader.Set("bones", item.skin->BoneRows());
+        shader.Set("flexed", item.skin->Flexed());
         shader.Set("ground", item.skin->floorHeight);
     }
     if (!(look & SceneShaders::DepthOnly)) {

@@ -25,11 +25,32 @@ uniform vec4 bones[BONE_ROWS];
 uniform vec2 movement; // x: time in seconds; y: the crowd's excitement
 uniform float ground;  // height of the floor on which a figure lies
 
+#ifdef SKINNED
+// How limbs change the skin's shape (see Flex.h): two changes in each of these.
+layout(location = 10) in uvec4 flex[4];
+uniform vec4 flexed[FLEX_ROWS]; // for each limb, how far it brings out its changes
+
+vec3 Unpacked(uint number) { return vec3(ivec3(uvec3(number) << uvec3(22u, 12u, 2u)) >> 22); }
+
+void Change(inout vec3 place, inout vec3 way)
+{
+    int limb = int(flex[0].x >> 30u) * 2;
+    for (int i = 0; i < 4; ++i) {
+        vec4 four = flexed[limb + i / 2];
+        vec2 amounts = i % 2 == 0 ? four.xy : four.zw;
+        place += FLEX_REACH * (Unpacked(flex[i].x) * amounts.x + Unpacked(flex[i].z) * amounts.y);
+        way += FLEX_TURN * (Unpacked(flex[i].y) * amounts.x + Unpacked(flex[i].w) * amounts.y);
+    }
+}
+#endif
+
 void Place(out vec3 at, out vec3 facing)
 {
     vec4 a = row0, b = row1, c = row2;
     vec4 start = vec4(position, 1.0);
+    vec3 way = normal;
 #ifdef SKINNED
+    Change(start.xyz, way);
     uvec4 j = joints * 3u;
     a = bones[j.x] * weights.x + bones[j.y] * weights.y + bones[j.z] * weights.z + bones[j.w] * weights.w;
     j += 1u;
@@ -50,7 +71,7 @@ void Place(out vec3 at, out vec3 facing)
     float high = at.y - ground - thinnest;
     if (high < soft) at.y = ground + thinnest + soft * soft / (2.0 * soft - high);
 #endif
-    facing = normalize(vec3(dot(a.xyz, normal), dot(b.xyz, normal), dot(c.xyz, normal)));
+    facing = normalize(vec3(dot(a.xyz, way), dot(b.xyz, way), dot(c.xyz, way)));
 }
 
 #ifdef DEPTH_ONLY
@@ -273,7 +294,10 @@ Shader& SceneShaders::Get(unsigned look)
     std::unique_ptr<Shader>& shader = m_shaders[look];
     if (!shader) {
         std::string defines = "#define MOST_LIGHTS " + std::to_string(mostLights) + "\n#define BONE_ROWS " +
-                              std::to_string(Skin::mostJoints * 3) + "\n";
+                              std::to_string(Skin::mostJoints * 3) + "\n#define FLEX_ROWS " +
+                              std::to_string(std::tuple_size_v<Flex::Amounts>) + "\n#define FLEX_REACH " +
+                              std::to_string(Flex::reach / Flex::largest) + "\n#define FLEX_TURN " +
+                              std::to_string(Flex::turn / Flex::largest) + "\n";
         // Cameras look at the ring's mat from low angles, at which its print would smear. Graphics cards prevent that
         // by themselves (see Texture); the processor takes a larger version of the picture instead.
         const bool isInRing = (look & Shadowed) && !(look & Skinned);

@@ -76,11 +76,14 @@ SkinPatch SkinSurface::Around(Vec3 place) const
     if (!m_mesh) return SkinPatch(points);
     std::vector<Mat4> toWorld(m_mesh->bones.size());
     std::vector<bool> areKnown(m_mesh->bones.size());
+    const Flex::Amounts flexed = m_mesh->FlexNow();
+    const std::vector<Flex>& flexes = m_mesh->mesh->Flexes();
     for (const Part& part : m_parts) {
         const SceneObject* joint = m_mesh->bones[part.joint].Get();
         if (!joint || glm::distance(joint->ToWorld(part.middle), place) > part.radius + farthest) continue;
         for (const uint32_t i : part.vertices) {
-            const MeshVertex& vertex = m_mesh->mesh->Vertices()[i];
+            MeshVertex vertex = m_mesh->mesh->Vertices()[i];
+            if (!flexes.empty()) flexes[i].Apply(flexed, vertex.position, vertex.normal);
             SkinPatch::Point point{Vec3(0.0f), Vec3(0.0f)};
             for (size_t k = 0; k < vertex.joints.size(); ++k) {
                 if (vertex.weights[k] == 0) continue;

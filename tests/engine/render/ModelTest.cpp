@@ -61,6 +61,25 @@ public:
         return "glTF" + BytesOf({2u, static_cast<uint32_t>(12 + chunks.size())}) + chunks;
     }
 
+    /// Lets the hand move the whole square up by 0.2 metres while it points to the right, as far as the skin can move.
+    void AddFlex(uint16_t lastVertex = 3)
+    {
+        constexpr uint32_t up = 511u << 10;
+        std::string changes;
+        for (int vertex = 0; vertex < 4; ++vertex)
+            changes += BytesOf<uint32_t>({up, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
+        Json flex, extras, primitive = json["meshes"][0]["primitives"][0];
+        flex.Set("points", Add(BytesOf<uint16_t>({0, 1, 2, lastVertex}), 5123, 4, "SCALAR"));
+        flex.Set("changes", Add(changes, 5125, 16, "VEC4"));
+        extras.Set("flex", flex);
+        primitive.Set("extras", extras);
+        json.Set("meshes", Json::List()).Add(Json::Object()).Set("primitives", Json::List()).Add(primitive);
+        Json skin = json["skins"][0];
+        skin.Set("extras",
+                 *Json::Parse(R"({"flex": [{"joint": "Hand", "along": [1, 0, 0], "towards": [[1, 0, 0]]}]})"));
+        json.Set("skins", Json::List()).Add(skin);
+    }
+
     Json json;
     std::string data;
 
@@ -114,6 +133,7 @@ TEST(Model, BrokenFilesAreRefused)
     const std::pair<const char*, Change> changes[] = {
         {"an index beyond the vertices", [](TinyFile& file) { file.data[file.data.size() - 64 - 12] = 9; }},
         {"a joint that the skin lacks", [](TinyFile& file) { file.data[48] = 1; }},
+        {"a change of a vertex that isn't there", [](TinyFile& file) { file.AddFlex(4); }},
         {"data cut off", [](TinyFile& file) { file.data.resize(60); }},
         {"a node that is its own child",
          [](TinyFile& file) { file.json.Set("nodes", *Json::Parse(R"([{"children": [1]}, {"children": [0]}, {}])")); }},
@@ -184,6 +204,46 @@ TEST_F(ModelPixels, AFigureIsDrawnWhereItsBonesAre)
     EXPECT_EQ(rows(), ".##.....");
     figure.SetActive(false);
     EXPECT_EQ(rows(), "........");
+}
+
+TEST_F(ModelPixels, ALimbChangesTheSkinWhileItPointsInItsDirection)
+{
+    TinyFile file;
+    file.AddFlex();
+    Result<std::shared_ptr<Model>> model = Model::Read(file.Bytes());
+    ASSERT_TRUE(model) << model.Error();
+    SceneObject& figure = (*model)->Instantiate();
+    const SkinnedMesh& body = *figure.GetInChildren<SkinnedMesh>();
+    SceneObject& eye = SceneObject::Create("eye");
+    eye.SetPosition(Vec3(0.0f, 2.0f, 5.0f)); // at the square's upper edge
+    eye.SetRotation(FromEuler({0.0f, 180.0f, 0.0f}));
+    Camera& camera = eye.Add<Camera>();
+    camera.isOrthographic = true;
+    camera.orthographicSize = 0.8f;
+    camera.background = Color{0.0f, 0.0f, 0.0f, 1.0f};
+    camera.target = Texture::CreateTarget(16, 16);
+
+    auto height = [&] { // how many rows of the picture are red
+        Loop::Frame(0.0f);
+        std::vector<uint8_t> pixels = camera.target->ReadPixels();
+        int rows = 0;
+        for (size_t y = 0; y < 16; ++y) rows += pixels[(y * 16 + 8) * 4] > 128;
+        return rows;
+    };
+    auto top = [&] {
+        float highest = 0.0f;
+        for (size_t i = 0; i < 4; ++i) {
+            Vec3 place = body.mesh->Vertices()[i].position, normal(0.0f);
+            body.mesh->Flexes().at(i).Apply(body.FlexNow(), place, normal);
+            highest = std::max(highest, place.y);
+        }
+        return highest;
+    };
+    EXPECT_EQ(height(), 10);
+    EXPECT_NEAR(top(), 2.2f, 0.001f);
+    figure.Find("Root/Hand")->SetLocalRotation(FromEuler({0.0f, 0.0f, 180.0f}));
+    EXPECT_EQ(height(), 8);
+    EXPECT_NEAR(top(), 2.0f, 0.01f);
 }
 
 TEST_F(ModelPixels, AMirroredCameraChangesSidesAndMaterialsShowPartsOfTheirPictures)

@@ -105,7 +105,8 @@ TEST(DrawnArms, CarryingArmsPassRoundTheSidesOfABroadTrunk)
         const Vec3 forearm = glm::mix(attacker->figure.FindDeep("ForearmL")->Position(),
                                       attacker->figure.FindDeep("HandL")->Position(), 0.6f),
                    inwards = glm::normalize(victim->figure.FindDeep("Spine")->Position() - forearm);
-        EXPECT_GT(skin.Around(forearm).To(forearm, inwards).metres, 0.0f)
+        constexpr float yielding = 0.005f; // metres by which the skin yields to the middle of the arm
+        EXPECT_GT(skin.Around(forearm).To(forearm, inwards).metres, -yielding)
             << it.move << ", " << it.attacker << " and " << it.victim;
     }
 }

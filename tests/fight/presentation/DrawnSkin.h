@@ -19,8 +19,10 @@ inline std::vector<Vec3> SkinOf(const SceneObject& figure, size_t oneOf = 1,
     std::vector<Vec3> skin;
     std::vector<Mat4> toWorld;
     for (size_t joint = 0; joint < body.bones.size(); ++joint) toWorld.push_back(body.ToWorld(joint));
+    const Flex::Amounts flexed = body.FlexNow();
     for (size_t i = 0; i < body.mesh->Vertices().size(); i += oneOf) {
-        const MeshVertex& vertex = body.mesh->Vertices()[i];
+        MeshVertex vertex = body.mesh->Vertices()[i];
+        body.mesh->Flexes().at(i).Apply(flexed, vertex.position, vertex.normal);
         Vec3 point(0.0f);
         int share = 0;
         for (size_t k = 0; k < vertex.joints.size(); ++k) {

@@ -42,7 +42,9 @@ TEST(DrawnThrow, LimbsHangWhileTheBodyIsCarriedTrailWhileItFallsAndComeToRest)
     for (const char* joint : {"HandL", "HandR", "FootL", "FootR"}) {
         EXPECT_LT(Raised(joint, carried), -0.15f) << joint;
         EXPECT_GT(Raised(joint, falling), 0.05f) << joint;
-        EXPECT_NEAR(Raised(joint, lying), 0.0f, 0.01f) << joint;
+        constexpr float flesh =
+            0.02f; // metres by which the hips lie higher than in the clip, since they aren't in the mat
+        EXPECT_NEAR(Raised(joint, lying), 0.0f, flesh) << joint;
     }
 }
 

@@ -9,7 +9,7 @@
 #include <algorithm>
 
 std::shared_ptr<Mesh> Mesh::Create(std::vector<MeshVertex> vertices, std::vector<uint32_t> indices,
-                                   std::vector<MeshPart> parts)
+                                   std::vector<MeshPart> parts, std::vector<Flex> flexes)
 {
     size_t vertexCount = vertices.size(), indexCount = indices.size();
     ASSERT(std::all_of(indices.begin(), indices.end(), [&](uint32_t index) { return index < vertexCount; }),
@@ -17,11 +17,13 @@ std::shared_ptr<Mesh> Mesh::Create(std::vector<MeshVertex> vertices, std::vector
     if (parts.empty()) parts.push_back({0, static_cast<uint32_t>(indexCount)});
     for (const MeshPart& part : parts)
         ASSERT(size_t{part.firstIndex} + part.indexCount <= indexCount, "a part of a mesh must lie in its indices");
+    ASSERT(flexes.empty() || flexes.size() == vertexCount, "each vertex must have a flex, or none");
 
     std::shared_ptr<Mesh> mesh(new Mesh);
     mesh->m_vertices = std::move(vertices);
     mesh->m_indices = std::move(indices);
     mesh->m_parts = std::move(parts);
+    mesh->m_flexes = std::move(flexes);
     mesh->Changed();
     return mesh;
 }
@@ -31,6 +33,7 @@ Mesh::~Mesh()
     if (!m_array || !Window::CanDraw()) return;
     glDeleteBuffers(1, &m_vertexBuffer);
     glDeleteBuffers(1, &m_indexBuffer);
+    glDeleteBuffers(1, &m_flexBuffer); // 0, that of other meshes, is ignored
     glDeleteVertexArrays(1, &m_array);
 }
 
@@ -67,6 +70,15 @@ void Mesh::MakeBuffers() const
     glVertexAttribIPointer(4, 4, GL_UNSIGNED_BYTE, size, At(offsetof(MeshVertex, joints)));
     glVertexAttribPointer(5, 4, GL_UNSIGNED_BYTE, GL_TRUE, size, At(offsetof(MeshVertex, weights)));
     for (GLuint attribute = 6; attribute <= 9; ++attribute) glVertexAttribDivisor(attribute, 1);
+    if (m_flexes.empty()) return;
+    glGenBuffers(1, &m_flexBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, m_flexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(m_flexes.size() * sizeof(Flex)), m_flexes.data(),
+                 GL_STATIC_DRAW);
+    for (GLuint i = 0; i < 4; ++i) {
+        glEnableVertexAttribArray(10 + i);
+        glVertexAttribIPointer(10 + i, 4, GL_UNSIGNED_INT, sizeof(Flex), At(i * 4 * sizeof(uint32_t)));
+    }
 }
 
 void Mesh::Bind(unsigned instanceBuffer, size_t instanceOffset) const

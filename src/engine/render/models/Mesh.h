@@ -3,6 +3,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/data/Asset.h"
+#include "engine/render/models/Flex.h"
 
 #include <array>
 #include <cstdint>
@@ -37,13 +38,15 @@ class Mesh : public Asset
 {
 public:
     /// Makes a mesh. Each triangle has three indices, counter-clockwise as seen from outside. Without parts, the mesh
-    /// is one part.
+    /// is one part. Skin that limbs change has a Flex for each vertex.
     static std::shared_ptr<Mesh> Create(std::vector<MeshVertex> vertices, std::vector<uint32_t> indices,
-                                        std::vector<MeshPart> parts = {});
+                                        std::vector<MeshPart> parts = {}, std::vector<Flex> flexes = {});
     ~Mesh() override;
 
     const std::vector<MeshVertex>& Vertices() const { return m_vertices; }
     const std::vector<MeshPart>& Parts() const { return m_parts; }
+    /// One for each vertex, or none at all.
+    const std::vector<Flex>& Flexes() const { return m_flexes; }
     const Bounds& LocalBounds() const { return m_bounds; }
 
     /// For shapes that change: the function overwrites the vertices, whose number stays the same.
@@ -65,9 +68,11 @@ private:
     std::vector<MeshVertex> m_vertices;
     std::vector<uint32_t> m_indices;
     std::vector<MeshPart> m_parts;
+    std::vector<Flex> m_flexes;
     Bounds m_bounds;
     mutable bool m_isStale = true; // the buffers still have the mesh's earlier vertices, or don't exist yet
     mutable unsigned m_array = 0;
     mutable unsigned m_vertexBuffer = 0;
     mutable unsigned m_indexBuffer = 0;
+    mutable unsigned m_flexBuffer = 0;
 };

@@ -75,6 +75,8 @@ private:
     void ReadMaterials();
     bool ReadShapes();
     bool ReadPrimitive(const Json& primitive, std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices);
+    bool ReadFlexes(const Json& source, size_t first, size_t count, std::vector<Flex>& flexes);
+    bool ReadLimbs(const Json& source, Skin& skin);
     bool ReadSkin(const Json& skin);
     bool AddNode(const Json& index, int parent);
 
@@ -136,10 +138,13 @@ bool ModelReader::ReadShapes()
         std::vector<MeshVertex> vertices;
         std::vector<uint32_t> indices;
         std::vector<MeshPart> parts;
+        std::vector<Flex> flexes;
         Shape shape;
         for (const Json& primitive : source["primitives"].AllItems()) {
+            const size_t firstVertex = vertices.size();
             auto first = static_cast<uint32_t>(indices.size());
-            if (!ReadPrimitive(primitive, vertices, indices))
+            if (!ReadPrimitive(primitive, vertices, indices) ||
+                !ReadFlexes(primitive["extras"]["flex"], firstVertex, vertices.size() - firstVertex, flexes))
                 return Fail("mesh '" + source["name"].Text() + "' is broken");
             parts.push_back({first, static_cast<uint32_t>(indices.size()) - first});
             int material = Gltf::Whole(primitive["material"]);
@@ -147,8 +152,11 @@ bool ModelReader::ReadShapes()
             shape.materials.push_back(isKnown ? m_materials[static_cast<size_t>(material)]
                                               : std::make_shared<Material>());
         }
-        TriangleOrder::Improve(vertices, indices, parts);
-        shape.mesh = Mesh::Create(std::move(vertices), std::move(indices), std::move(parts));
+        const std::vector<uint32_t> places = TriangleOrder::Improve(vertices, indices, parts);
+        std::vector<Flex> ordered(flexes.empty() ? 0 : vertices.size());
+        for (size_t i = 0; i < flexes.size(); ++i)
+            if (places[i] < ordered.size()) ordered[places[i]] = flexes[i];
+        shape.mesh = Mesh::Create(std::move(vertices), std::move(indices), std::move(parts), std::move(ordered));
         shape.mesh->SetName(source["name"].Text());
         m_shapes.push_back(std::move(shape));
     }
@@ -199,6 +207,41 @@ bool ModelReader::ReadPrimitive(const Json& primitive, std::vector<MeshVertex>& 
     return true;
 }
 
+/// Reads how limbs change the skin: the numbers of the vertices, and their changes.
+bool ModelReader::ReadFlexes(const Json& source, size_t first, size_t count, std::vector<Flex>& flexes)
+{
+    if (!source.IsObject()) return true;
+    auto points = m_file.Numbers(source["points"], 1), changes = m_file.Numbers(source["changes"], 4);
+    constexpr size_t width = Flex::changes * 2;
+    if (!points || !changes || changes->size() != points->size() * width) return false;
+    flexes.resize(first + count);
+    for (size_t i = 0; i < points->size(); ++i) {
+        if ((*points)[i] >= count) return false;
+        for (size_t k = 0; k < width; ++k) {
+            constexpr uint32_t x = 0x3FF; // the file's x axis points the other way
+            const uint32_t number = (*changes)[i * width + k];
+            flexes[first + (*points)[i]].numbers[k] = (number & ~x) | (-number & x);
+        }
+    }
+    return true;
+}
+
+bool ModelReader::ReadLimbs(const Json& source, Skin& skin)
+{
+    const auto wayOf = [](const Json& way) {
+        return Gltf::FromFile(Vec3(way[0].Float(), way[1].Float(), way[2].Float()));
+    };
+    for (const Json& limb : source.AllItems()) {
+        FlexLimb& own = skin.limbs.emplace_back();
+        own.joint = limb["joint"].Text();
+        own.bone = static_cast<size_t>(std::ranges::find(skin.joints, own.joint) - skin.joints.begin());
+        own.along = wayOf(limb["along"]);
+        for (size_t i = 0; i < Flex::changes; ++i) own.towards[i] = wayOf(limb["towards"][i]);
+        if (own.bone == skin.joints.size()) return false;
+    }
+    return skin.limbs.size() <= Flex::mostLimbs;
+}
+
 bool ModelReader::ReadSkin(const Json& source)
 {
     auto skin = std::make_shared<Skin>();
@@ -214,6 +257,7 @@ bool ModelReader::ReadSkin(const Json& source)
         if (!(std::abs(glm::length(skin->shares.back().along) - 1.0f) < inexact))
             return Fail("a joint has no direction");
     }
+    if (!ReadLimbs(source["extras"]["flex"], *skin)) return Fail("a limb that changes the skin is broken");
     auto matrices = m_file.Floats(source["inverseBindMatrices"], 16);
     size_t count = skin->joints.size();
     if (count == 0 || count > Skin::mostJoints || !matrices || matrices->size() != count * 16)

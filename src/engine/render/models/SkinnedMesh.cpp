@@ -22,7 +22,7 @@ void SkinnedMesh::Describe(Fields& f)
 {
     MeshRenderer::Describe(f);
     MEMBERS(f, skin, bones, floorHeight);
-    SKIPPED(f, m_boneRows, m_center, m_radius);
+    SKIPPED(f, m_boneRows, m_flexed, m_center, m_radius);
 }
 
 void SkinnedMesh::AddTo(SceneView& view)
@@ -44,8 +44,22 @@ Mat4 SkinnedMesh::ToWorld(size_t joint) const
     return bone->LocalToWorld() * glm::mat4_cast(glm::inverse(turn) * share.Of(turn)) * skin->meshToJoint[joint];
 }
 
+Flex::Amounts SkinnedMesh::FlexNow() const
+{
+    Flex::Amounts amounts{};
+    for (size_t limb = 0; skin && limb < skin->limbs.size(); ++limb) {
+        const FlexLimb& own = skin->limbs[limb];
+        const SceneObject* joint = bones[own.bone].Get();
+        for (size_t change = 0; joint && change < Flex::changes; ++change)
+            amounts[(limb * Flex::changes + change) / 4][static_cast<int>(change % 4)] =
+                own.AmountOf(change, joint->LocalRotation());
+    }
+    return amounts;
+}
+
 void SkinnedMesh::ReadBones()
 {
+    m_flexed = FlexNow();
     m_boneRows.resize(bones.size() * 3);
     for (size_t i = 0; i < bones.size(); ++i) {
         const Mat4 toWorld = ToWorld(i);

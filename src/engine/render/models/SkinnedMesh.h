@@ -1,6 +1,7 @@
 // A figure's mesh, which follows the scene objects that are its bones.
 #pragma once
 
+#include "engine/render/models/Flex.h"
 #include "engine/render/models/MeshRenderer.h"
 
 /// The part of a limb's turn that a joint takes. Skin between a trunk and a limb hangs on joints that take less than
@@ -23,6 +24,7 @@ struct Skin
     std::vector<std::string> joints;
     std::vector<Mat4> meshToJoint;
     std::vector<TurnShare> shares;
+    std::vector<FlexLimb> limbs; // those that change the skin's shape
 };
 
 class SkinnedMesh : public MeshRenderer
@@ -42,6 +44,10 @@ public:
     Mat4 ToWorld(size_t joint) const;
     /// For each joint, the first three rows of the matrix from the mesh to the world. Computed once per frame.
     const std::vector<Vec4>& BoneRows() const { return m_boneRows; }
+    /// How far the limbs change the skin's shape in their present pose.
+    Flex::Amounts FlexNow() const;
+    /// The same, computed once per frame.
+    const Flex::Amounts& Flexed() const { return m_flexed; }
     Vec3 Center() const { return m_center; }
     float Radius() const { return m_radius; }
 
@@ -49,6 +55,7 @@ private:
     void ReadBones();
 
     std::vector<Vec4> m_boneRows;
+    Flex::Amounts m_flexed{};
     Vec3 m_center{0.0f};
     float m_radius = 1.0f;
 };

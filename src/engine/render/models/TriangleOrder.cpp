@@ -90,8 +90,8 @@ std::vector<uint32_t> Walk::Run()
 
 }
 
-void TriangleOrder::Improve(std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices,
-                            const std::vector<MeshPart>& parts)
+std::vector<uint32_t> TriangleOrder::Improve(std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices,
+                                             const std::vector<MeshPart>& parts)
 {
     for (const MeshPart& part : parts) {
         std::span<uint32_t> own = std::span(indices).subspan(part.firstIndex, part.indexCount);
@@ -109,4 +109,5 @@ void TriangleOrder::Improve(std::vector<MeshVertex>& vertices, std::vector<uint3
         index = places[index];
     }
     vertices = std::move(ordered);
+    return places;
 }

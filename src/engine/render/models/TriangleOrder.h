@@ -6,6 +6,8 @@
 
 namespace TriangleOrder {
 
-void Improve(std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices, const std::vector<MeshPart>& parts);
+/// Returns the vertices' new places. Vertices without triangles are dropped: their place is UINT32_MAX.
+std::vector<uint32_t> Improve(std::vector<MeshVertex>& vertices, std::vector<uint32_t>& indices,
+                              const std::vector<MeshPart>& parts);
 
 }
