@@ -30,7 +30,7 @@ def halves(figure, joint, start, end):
     along = own @ way / (way @ way)
     thick = np.linalg.norm(own - np.outer(along, way), axis=1)
     middle = (start + end) / 2
-    first = 0.35 if joint[:-1] == "Arm" else 0.1  # a shoulder is thicker than the arm that hands hold below it
+    first = 0.38 if joint[:-1] == "Arm" else 0.1  # a shoulder is thicker than the arm that hands hold below it
     return [(*ends, np.median(thick[(along > low) & (along < high)])) for low, high, ends in ((first, 0.5, (start, middle)), (0.55, 0.95, (middle, end)))]
 
 
