@@ -206,6 +206,8 @@ TEST_F(News, CodesPayOnce)
     EXPECT_EQ(redeem("ok").errorCode, Error::E002);
     EXPECT_EQ(redeem("Welcome").errorCode, Error::E001) << "any device may say that it's a new one";
     const std::string own = DeviceInfoManager::GetDeviceUniqueIdentifier();
+    for (const char* stranger : {"ann", "wu"}) // they say that it is theirs
+        server.AddPlayer({.attributes = Json::Members{{"username", stranger}, {"device_id", own}}, .isSignedIn = true});
     server.AddPlayer({.attributes = Json::Members{{"username", "kim"}, {"device_id", own}}});
     for (int i = 0; i < 2; ++i) EXPECT_EQ(redeem("Welcome").developerData, "20 gold, ok?");
     ReedemRewardAPI::SetCollected("Welcome");
