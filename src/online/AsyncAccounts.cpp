@@ -248,6 +248,12 @@ static std::string NameOf(const PlayersHere::Player& player)
     return Texts::Get("k_POP_LOGIN_GUEST") + " (" + Texts::Format("k_PLAYER_LEVEL", levels.GetCurrentXpLevel()) + ")";
 }
 
+/// Returns the current player's name.
+static std::string NameHere(const PlayersHere::Player& here)
+{
+    return QV_AsyncMultiplayer::IsInitialized() ? AsyncGameManager::GetUserName() : NameOf(here);
+}
+
 /// Called if no player is linked to the social network's account. Asks whether the player is one of those who were
 /// linked to it and have signed out, the latest one first: people sign out on a device that they sell, for example, and
 /// want to go on playing on another.
@@ -258,18 +264,35 @@ void AsyncGameManager::LinkSignedOutPlayer(Profiles profiles)
         return (Backend::IsInitialized() && Backend::IsMatched(profile.userName)) ||
                std::ranges::count(playersHere, profile.vx_id, &PlayersHere::Player::id) > 0;
     };
-    if (profiles.empty() || std::ranges::any_of(profiles, isKnownHere)) return OnUnknownSocialAccount(playersHere);
+    if (profiles.empty() || std::ranges::any_of(profiles, isKnownHere)) return AskIfLinkedByMistake(playersHere);
     const QV_Login latest = profiles.back();
     profiles.pop_back();
     OfferReturn("k_POP_PROFILE_EXISTS_L", latest, [=, this] { LinkSignedOutPlayer(profiles); });
 }
 
+/// Called if the social network's account was linked to a player of this device, perhaps the current one, or to nobody.
+/// Whoever has signed in may have taken the current player's progress by mistake, and wants to go back to their own. So
+/// if the device has others, or if this progress had another account before, the game asks whose it is.
+void AsyncGameManager::AskIfLinkedByMistake(const std::vector<PlayersHere::Player>& others)
+{
+    const PlayersHere::Player here = PlayersHere::Current();
+    if (here.networkId != m_social->FB_ID || (others.empty() && here.networkBefore.empty()))
+        return OnUnknownSocialAccount(others);
+    const auto answer = [=, this](bool isHe) {
+        if (isHe) return LinkPlayer(false);
+        PlayersHere::ForgetNetworkId();
+        OnUnknownSocialAccount(others, true);
+    };
+    StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROF_EXISTS_MSG", NameHere(here)), Bind(this, answer)));
+}
+
 /// Called if the server knows no player for the account of the social network with which the player has signed in. Asks
 /// whether it is the account of one of the players whose data is on this device: one who has signed out, has never
 /// signed in, or has lost their account. Each start asks again, since the server may only lack its data for a while.
-void AsyncGameManager::OnUnknownSocialAccount(std::vector<PlayersHere::Player> playersHere)
+/// `isAnother`: the player has said already that they aren't the current one.
+void AsyncGameManager::OnUnknownSocialAccount(std::vector<PlayersHere::Player> playersHere, bool isAnother)
 {
-    if (playersHere.empty()) return LinkPlayer();
+    if (playersHere.empty()) return LinkPlayer(isAnother);
     const PlayersHere::Player last = playersHere.front();
     playersHere.erase(playersHere.begin());
     QV_Login unknown;
@@ -278,7 +301,7 @@ void AsyncGameManager::OnUnknownSocialAccount(std::vector<PlayersHere::Player> p
     unknown.name = NameOf(last);
     FindProfiles({{"vxid", last.id}}, [=, this](const Profiles& profiles) {
         OfferReturn("k_POP_PROF_EXISTS_MSG", profiles.empty() ? unknown : profiles.front(),
-                    [=, this] { OnUnknownSocialAccount(playersHere); });
+                    [=, this] { OnUnknownSocialAccount(playersHere, isAnother); });
     });
 }
 
@@ -303,11 +326,12 @@ void AsyncGameManager::LinkReturnedPlayer()
 /// Links the social network's account to the current player, but first asks whether it is theirs. Somebody else may
 /// have signed in on this device, such as a friend who only wanted to see whether they have an account. A guest may
 /// also have signed in with a mistyped name, to which no account belongs. A player whose account is closed to this
-/// device is no guest: that progress stays with its owner's account.
-void AsyncGameManager::LinkPlayer()
+/// device is no guest: that progress stays with its owner's account. `isAnother`: the player has said already that it
+/// isn't theirs.
+void AsyncGameManager::LinkPlayer(bool isAnother)
 {
     const PlayersHere::Player here = PlayersHere::Current();
-    const std::string name = Backend::IsInitialized() ? GetUserName() : NameOf(here);
+    const std::string name = NameHere(here);
     const auto begin = [this](bool isWanted) {
         isWanted ? void(RestartGame({})) : OnLoginMessage(Texts::Get("k_POP_LOGIN_FB_F"));
     };
@@ -321,6 +345,7 @@ void AsyncGameManager::LinkPlayer()
             QV_Login_Type::Facebook,
             {social.FB_ID, social.m_Email, social.m_ProfilePictureURL, social.m_FirstName, social.m_LastName}, {});
     };
+    if (isAnother) return link(false);
     if (!here.networkId.empty() && here.networkId != m_social->FB_ID) {
         StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROF_EXISTS_MSG", name), Bind(this, link)));
     } else if (!Backend::IsInitialized()) {

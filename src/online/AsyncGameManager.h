@@ -112,10 +112,11 @@ private:
     void OnSignedIn(bool hasWorked);
     void LinkTo(const Profiles& profiles);
     void LinkSignedOutPlayer(Profiles profiles);
-    void OnUnknownSocialAccount(std::vector<PlayersHere::Player> playersHere);
+    void AskIfLinkedByMistake(const std::vector<PlayersHere::Player>& others);
+    void OnUnknownSocialAccount(std::vector<PlayersHere::Player> playersHere, bool isAnother = false);
     void OfferReturn(const char* question, const QV_Login& profile, const std::function<void()>& otherwise);
     static void LinkReturnedPlayer();
-    void LinkPlayer();
+    void LinkPlayer(bool isAnother);
     void SendToken(const std::function<void()>& then);
 
     Connections m_listening;

@@ -22,8 +22,9 @@
 namespace PlayersHere {
 namespace {
 
-constexpr const char *networkKey = "SignedInAs", *networkNameKey = "SignedInName", *leftKey = "LeftAt",
-                     *nameKey = "ZUV_UserName", *playerKey = "PlaysHere", *guest = "guest", *ending = ".json";
+constexpr const char *networkKey = "SignedInAs", *networkNameKey = "SignedInName", *beforeKey = "SignedInBefore",
+                     *leftKey = "LeftAt", *nameKey = "ZUV_UserName", *playerKey = "PlaysHere", *guest = "guest",
+                     *ending = ".json";
 
 /// Preferences that belong to the device, not to a player: their keys begin with one of these texts, or are those of
 /// GameSettingsData.
@@ -58,6 +59,7 @@ Player ReadFromPreferences(const std::function<std::string(const char* key)>& ke
             .userName = account.userName,
             .name = chosen.empty() ? kept(networkNameKey) : chosen,
             .networkId = kept(networkKey),
+            .networkBefore = kept(beforeKey),
             .xpLevels = TextIn(kept("Xp_Level"))};
 }
 
@@ -113,14 +115,21 @@ bool PlayersHere::WasCurrentBefore()
 void PlayersHere::StoreNetworkId(const std::string& id, const std::string& name)
 {
     if (id.empty()) return;
+    if (const std::string before = Preferences::GetText(networkKey); !before.empty() && before != id)
+        Preferences::SetText(beforeKey, before);
     Preferences::SetText(networkKey, id);
     Preferences::SetText(networkNameKey, name);
+}
+
+void PlayersHere::ForgetNetworkId()
+{
+    Preferences::SetText(networkKey, Preferences::GetText(beforeKey));
+    Preferences::Delete(beforeKey);
 }
 
 std::vector<PlayersHere::Player> PlayersHere::PlayersOfNetwork(const std::string& network)
 {
     const Player current = Current();
-    if (current.networkId == network) return {};
     std::map<int64_t, Player, std::greater<>> others;
     for (const std::string& name : Storage::List(Folder())) {
         if (!name.ends_with(ending)) continue;

@@ -12,12 +12,13 @@ bool IsOfDevice(const std::string& key);
 
 struct Player
 {
-    std::string id;        // id of the player's account; for a guest, an id that this device has created
-    bool isGuest = true;   // whether no server has confirmed an account of the player yet
-    std::string userName;  // name of the account; empty for a guest
-    std::string name;      // the name that the player has chosen or, without one, had at the servers; may be empty
-    std::string networkId; // id of the linked account in the social network; kept after signing out
-    std::string xpLevels;  // the section of the player's save that contains the level
+    std::string id;            // id of the player's account; for a guest, an id that this device has created
+    bool isGuest = true;       // whether no server has confirmed an account of the player yet
+    std::string userName;      // name of the account; empty for a guest
+    std::string name;          // the name that the player has chosen or, without one, had at the servers; may be empty
+    std::string networkId;     // id of the linked account in the social network; kept after signing out
+    std::string networkBefore; // id of the account that was linked before that one; empty if there was no other one
+    std::string xpLevels;      // the section of the player's save that contains the level
 };
 /// Returns the current player.
 Player Current();
@@ -28,8 +29,9 @@ bool WasCurrentBefore();
 
 /// Notes the social network's account with which the current player has signed in, and the player's name there.
 void StoreNetworkId(const std::string& id, const std::string& name);
-/// Returns other players on this device who may belong to that account of the network, the most recent one first. Empty
-/// if it belongs to the current player.
+/// Called if that account isn't the current player's after all: somebody has linked it by mistake.
+void ForgetNetworkId();
+/// Returns other players on this device who may belong to that account of the network, the most recent one first.
 std::vector<Player> PlayersOfNetwork(const std::string& network);
 
 /// Stores everything that belongs to the current player. Returns false if the disk refuses it.

@@ -609,6 +609,50 @@ TEST_F(AccountRun, DISABLED_SharesTheDeviceWithANewPlayer)
     EXPECT_EQ(Gold(), 4400);
 }
 
+/// Ash presses the wrong button when the game asks who plays, and finds himself in his sister's game.
+TEST_F(AccountRun, DISABLED_IsTakenForTheSister)
+{
+    const auto isAskedFor = [](const char* name) {
+        return RunFramesUntil([&] {
+            const Ref<PanelPopupYesNo> question = PopupManager::GetInstance()->GetPopup<PanelPopupYesNo>();
+            return question && UiPlayer::TextOf(*question, "labelInfo") == Texts::Format("k_POP_PROF_EXISTS_MSG", name);
+        });
+    };
+    const auto passesTitle = [] {
+        UIManager::SetIntroComplete(true);
+        return RunUntilMenu(UIManager::MenuState::HOME);
+    };
+    const auto comesHome = [&] { return IsAtHomeAgain() && passesTitle(); };
+    ASSERT_TRUE(SignUp("Annika") && passesTitle());
+    EXPECT_TRUE(AsyncGameManager::GetInstance()->RestartGame({}));
+    ASSERT_TRUE(comesHome());
+    ASSERT_TRUE(SignUp("Ash") && passesTitle());
+
+    SignIn("Ash Miller");
+    ASSERT_TRUE(isAskedFor("Annika"));
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(comesHome());
+    ASSERT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Annika");
+
+    SignOut();
+    SignIn("Ash Miller");
+    ASSERT_TRUE(isAskedFor("Annika"));
+    Shown<PanelPopupYesNo>()->OnButton_Left();
+    ASSERT_TRUE(isAskedFor("Ash"));
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(comesHome());
+    ASSERT_TRUE(RunFramesUntil([] { return !AsyncGameManager::CanSignIn(); }));
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Ash");
+
+    SignOut();
+    SignIn("Annika Miller");
+    ASSERT_TRUE(isAskedFor("Annika"));
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(comesHome());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Annika");
+}
+
 TEST_F(AccountRun, DISABLED_TakesWhatAnotherDeviceHasSaved) { EXPECT_EQ(Gold(), 5432); }
 
 static constexpr const char* newPassword = "a longer secret";
@@ -1103,6 +1147,13 @@ TEST_F(Account, WaitsForItsOwnerWhileOthersPlayOnTheDevice)
     EXPECT_EQ(Run("ComesBackToTheDevice", oaks, server), 0);
     EXPECT_EQ(Run("StaysOaksThoughAFriendSignsIn", oaks, server), 0);
     EXPECT_EQ(Run("SharesTheDeviceWithANewPlayer", oaks, server), 0);
+}
+
+TEST_F(Account, IsFoundAgainAfterAWrongAnswerToTheQuestionWhoPlays)
+{
+    BackendServer server;
+    TemporaryFolder device;
+    EXPECT_EQ(Run("IsTakenForTheSister", device, server), 0);
 }
 
 TEST_F(Account, IsFoundAgainThoughItsOwnerHasSignedOutOfASoldDevice)
