@@ -56,8 +56,8 @@ public:
         std::string name; // name with which the player signs in; empty if it isn't known
     };
     /// Gives a player who has forgotten their password a new one, with which they choose their own, and signs out all
-    /// their devices. `name` is the user name, the displayed one or the player's id. The failure says why there is
-    /// none.
+    /// their devices. `name` is the user name, the displayed one, or the player's id. If several accounts lead to the
+    /// player, "/" and the name with which the player signs in must follow. The failure says why there is none.
     Result<NewPassword> GiveNewPassword(const std::string& name);
     /// Returns everything that the servers know of a player, by the kind of document; the kind "log" has the lines of
     /// their log. `name` as above.

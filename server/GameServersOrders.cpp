@@ -1,7 +1,9 @@
 // What the operator asks of the running servers for a player: a new password, everything that they know, or to forget
 // it.
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
+#include "server/accounts/Owners.h"
 #include "server/accounts/Passwords.h"
 #include "server/clans/Groups.h"
 #include "server/reports/LogFiles.h"
@@ -13,15 +15,34 @@ using namespace Servers;
 Result<GameServers::NewPassword> GameServers::GiveNewPassword(const std::string& name)
 {
     return m_operations.Do([&](Documents& documents) -> Result<NewPassword> {
-        const Result<std::string> id = Players::Called(documents, name);
+        const size_t slash = name.rfind('/');
+        Result<std::string> id = Players::Called(documents, name);
+        const bool saysAccount = !id && slash != std::string::npos;
+        if (saysAccount) id = Players::Called(documents, name.substr(0, slash));
         if (!id) return id.Why();
-        const Json& player = *Players::Read(documents, *id);
-        std::vector<std::string> accounts = Players::NetworksOf(player);
-        std::erase_if(accounts, [&](const std::string& each) { return Players::IsAnothers(documents, each, player); });
-        if (accounts.empty())
-            return Failure{name + " has never signed in with an own account, and plays only on the first device."};
-        const std::string& account = accounts.front();
-        return NewPassword{Passwords::GiveOnce(documents, account), Passwords::NameOf(documents, account)};
+        std::vector<std::string> claims = Owners::ClaimsTo(documents, *Players::Read(documents, *id));
+        if (saysAccount) {
+            const std::string account = Passwords::AccountNamed(documents, name.substr(slash + 1))["id"].Text();
+            claims.clear();
+            if (Contains(Owners::PlayersWith(documents, account), *id)) claims.push_back(account);
+        }
+        if (claims.empty())
+            return Failure{name +
+                           " plays only on the first device, or signs in with an account that another player "
+                           "has now. In that case, write \"" +
+                           name + "/NAME\", with the name with which they sign in."};
+        std::vector<std::string> choices;
+        for (const std::string& account : claims)
+            if (const std::string signsInAs = Passwords::NameOf(documents, account); !signsInAs.empty())
+                choices.push_back("\"" + name + "/" + signsInAs + "\"");
+        if (choices.size() > 1)
+            return Failure{"somebody else has signed in on " + name + "'s device, too. Ask " + name +
+                           " for the name with which they have always signed in, and write one of these in place of "
+                           "the name: " +
+                           Text::Join(choices, ", ")};
+        Owners::GiveTo(*documents.Change("player", *id), claims.front());
+        return NewPassword{Passwords::GiveOnce(documents, claims.front()),
+                           Passwords::NameOf(documents, claims.front())};
     });
 }
 

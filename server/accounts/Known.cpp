@@ -2,6 +2,7 @@
 
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
+#include "server/accounts/Owners.h"
 #include "server/accounts/Players.h"
 #include "server/accounts/Saves.h"
 #include "server/clans/Groups.h"
@@ -55,6 +56,7 @@ const std::vector<Kind>& AllKinds()
         {"invite", About::Named},
         {"done", About::Named},
         {"former name", About::Nobody}, // only that nobody may have it
+        {"receiver", About::Nobody},    // only hashes
         // signing in
         {"password", About::Owner},
         {"token", About::Named},
@@ -111,20 +113,18 @@ Known::Known(Documents& documents, const Json& player) : m_id(IdOf(player))
 {
     constexpr size_t shortest = 12; // a shorter text may stand in other players' documents by chance
     m_marks = {m_id};
-    // Sisters may share a device, or have signed in with the same account. What names these is about both.
-    const auto add = [&](const std::string& mark, const std::vector<const char*>& keys) {
-        const auto isOthers = [&](const char* key) {
-            std::vector<std::string> ids = documents.IdsWhere("player", {{key, "=", mark}}, 2);
-            std::erase(ids, m_id);
-            return !ids.empty();
-        };
-        if (std::ranges::none_of(keys, isOthers)) m_marks.push_back(mark);
+    // Sisters may have signed in with the same account, or share a device. What names these is about both.
+    if (const std::vector<std::string> claims = Owners::ClaimsTo(documents, player); !claims.empty()) {
+        std::vector<std::string> players = Owners::PlayersWith(documents, claims.front());
+        std::erase(players, m_id);
+        if (players.empty() || player["attribs"]["fbid"].Text() == claims.front()) m_marks.push_back(claims.front());
+    }
+    const auto add = [&](const std::string& device) {
+        std::vector<std::string> ids = documents.IdsWhere("player", {{"device", "=", device}}, 2);
+        std::erase(ids, m_id);
+        if (ids.empty()) m_marks.push_back(device);
     };
-    for (const std::string& network : Players::NetworksOf(player))
-        player["attribs"]["fbid"].Text() == network ? m_marks.push_back(network)
-                                                    : add(network, {"fbid", "former_fbid"});
-    for (const char* devices : {"devices", "signedOut"})
-        for (const Json& device : player[devices].AllItems()) add(device.Text(), {"device"});
+    for (const std::string& device : Owners::OwnDevicesOf(documents, player)) add(device);
     std::erase_if(m_marks, [](const std::string& mark) { return mark.size() < shortest; });
     m_names = Players::UserNamesOf(player);
     std::erase(m_names, "");

@@ -4,7 +4,7 @@
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
 #include "server/WorkTime.h"
-#include "server/accounts/Players.h"
+#include "server/accounts/Owners.h"
 
 #include <algorithm>
 #include <cmath>
@@ -156,6 +156,31 @@ Passwords::Verdict Passwords::CheckKnown(Call& call, const std::string& account,
     return {.isRight = true};
 }
 
+static std::string IdFor(const std::string& name)
+{
+    std::string id;
+    for (const char byte : Digest::Sha256(Text::ToLower(name)).substr(0, 5))
+        id += Text::Format("{0:D3}", static_cast<int>(static_cast<unsigned char>(byte)));
+    return id;
+}
+
+Json Passwords::AccountNamed(Documents& documents, const std::string& typed)
+{
+    const std::vector<std::string> names = Text::SplitWithoutEmpty(typed, " ");
+    const std::string name = Text::Join(names, " ");
+    const auto isUsed = [&](const std::string& id) {
+        return documents.Find(kind, id) || !Owners::PlayersWith(documents, id).empty();
+    };
+    std::string id = IdFor(name);
+    for (const std::string& before : {typed, name + " "})
+        if (const std::string older = IdFor(before); (before == typed || !isUsed(id)) && isUsed(older)) id = older;
+    const std::string first = names.empty() ? "" : names.front(), last = names.size() > 1 ? names.back() : "";
+    Json account = Json::Members{{"id", id}, {"name", name}, {"first_name", first}, {"last_name", last}};
+    account.Set("email", Text::ToLower(Text::Replace(name, " ", ".")) + "@people.example");
+    account.Set("picture", Json::Members{{"data", Json::Members{{"url", ""}}}});
+    return account;
+}
+
 bool Passwords::IsSet(Documents& documents, const std::string& account) { return PasswordOf(documents, account); }
 
 Documents::Keys Passwords::KeysOfOpened(const Json& opened)
@@ -172,8 +197,7 @@ static void EndAll(Documents& documents, const std::string& account)
         for (std::vector<std::string> ids;
              !(ids = documents.IdsWhere(opened, {{"account", "=", account}}, some)).empty();)
             for (const std::string& id : ids) documents.Remove(opened, id);
-    for (const std::string& player : Players::WithNetwork(documents, account))
-        Players::TrustNobody(*documents.Change("player", player), account);
+    Owners::EndOpened(documents, account);
 }
 
 /// Changes the account's password to the one that the form has as the "new" one or, for an account that nobody uses
@@ -217,7 +241,7 @@ bool Passwords::IsClosed(Documents& documents, const std::string& account)
 {
     const Json* firsts = documents.Find("shared", firstPasswords);
     const bool mayChoose = firsts && (*firsts)["until"].Int64() > Now();
-    return !mayChoose && !documents.Find(kind, account) && !Players::WithNetwork(documents, account).empty();
+    return !mayChoose && !documents.Find(kind, account) && !Owners::PlayersWith(documents, account).empty();
 }
 
 Passwords::Verdict Passwords::Check(Call& call, const std::string& account, const std::string& name)

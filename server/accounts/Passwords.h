@@ -75,6 +75,9 @@ public:
     /// Returns the keys of a document that a password has opened: a code for signing in, a token or a device's proof.
     static Documents::Keys KeysOfOpened(const Json& opened);
 
+    /// Returns the account of who signs in with this name; upper and lower case are equal, and so are names with more
+    /// spaces than needed. Earlier versions knew the latter as accounts of their own: their players still get these.
+    static Json AccountNamed(Documents& documents, const std::string& typed);
     /// Whether the account has a password already.
     static bool IsSet(Documents& documents, const std::string& account);
     /// Whether nobody can sign in to the account: players use it, but it has no password.

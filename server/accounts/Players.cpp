@@ -5,6 +5,7 @@
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "server/Limits.h"
+#include "server/accounts/Owners.h"
 #include "server/accounts/Public.h"
 
 #include <algorithm>
@@ -73,44 +74,6 @@ void Players::ChooseShownName(Documents& documents, Json& player)
     player.Set(shownName, wanted + " (" + (isNumber ? userName.substr(userName.size() - digits) : userName) + ")");
 }
 
-static constexpr const char* formerNetworks = "former_fbid";
-
-/// Returns the accounts of the social network that the player has left.
-static std::vector<std::string> FormerNetworks(const Json& player)
-{
-    return Text::SplitWithoutEmpty(player["attribs"][formerNetworks].Text(), ",");
-}
-
-static constexpr int64_t day = 86400;
-/// When the player's present account was linked.
-static constexpr const char* since = "hasNetworkSince";
-/// By account: for how many seconds it has had the player, without the present time.
-static constexpr const char* hadFor = "networkHadFor";
-/// Accounts that were linked on a device which an account had let in.
-static constexpr const char* guests = "guestNetworks";
-/// By device: the account that has let it in; empty if none has.
-static constexpr const char* opened = "openedBy";
-
-/// Returns for how many seconds the account has had the player.
-static int64_t TimeWith(const Json& player, const std::string& account)
-{
-    const Json& before = player[hadFor][account];
-    if (player["attribs"]["fbid"].Text() == account) return before.Int64() + Now() - player[since].Int64();
-    return before.IsNull() ? day : before.Int64(); // earlier versions haven't noted it
-}
-
-std::vector<std::string> Players::NetworksOf(const Json& player)
-{
-    std::vector<std::string> networks = FormerNetworks(player);
-    networks.push_back(player["attribs"]["fbid"].Text());
-    std::erase(networks, "");
-    std::ranges::stable_sort(networks, std::greater(), [&](const std::string& account) {
-        // whoever knows the owner's password can't become the owner by linking another account, and waiting
-        return std::pair(!player[guests].Has(account), TimeWith(player, account));
-    });
-    return networks;
-}
-
 Documents::Keys Players::KeysOf(const Json& player)
 {
     Documents::Keys keys;
@@ -123,7 +86,7 @@ Documents::Keys Players::KeysOf(const Json& player)
     for (const char* name : {"fbid", "googleid", "twitterid", "deviceid", "device_id"})
         add(name, attributes[name].Text());
     add("vxid", IdOf(player));
-    for (const std::string& network : FormerNetworks(player)) add(formerNetworks, network);
+    for (const std::string& account : Owners::FormerAccountsOf(player)) add(Owners::formerAccounts, account);
     const std::pair<const char*, const Json&> known[] = {
         {"username", attributes["username"]}, {"name", DisplayedName(player)}, {"first_name", DisplayedName(player)}};
     for (const auto& [name, text] : known) {
@@ -163,7 +126,7 @@ const Json* Players::Find(const Call& call, const std::string& mode, const std::
     if (const Json* player = Find(call.documents, mode, id)) return player;
     const std::string attribute = IdAttribute(mode);
     const Json* own = FindBy(call.documents, attribute, id);
-    if (!own && attribute == "fbid") own = FindBy(call.documents, formerNetworks, id);
+    if (!own && attribute == "fbid") own = FindBy(call.documents, Owners::formerAccounts, id);
     return own && IsTheirs(*own, call.device) ? own : nullptr;
 }
 
@@ -226,20 +189,10 @@ std::vector<const Json*> Players::AllNamed(Documents& documents, const Json& use
 
 const Json* Players::Read(Documents& documents, const std::string& id) { return documents.Find("player", id); }
 
-std::vector<std::string> Players::WithNetwork(Documents& documents, const std::string& account)
-{
-    constexpr int64_t most = 100;
-    std::vector<std::string> players;
-    for (const char* attribute : {"fbid", formerNetworks})
-        for (std::string& player : documents.IdsWhere("player", {{attribute, "=", account}}, most))
-            players.push_back(std::move(player));
-    return players;
-}
-
 bool Players::HasProven(const Call& call, const Json& attributes)
 {
     const Json* proof = call.documents.Find("proof", call.device);
-    static constexpr std::array ids{"fbid", "FB_ID", formerNetworks, "googleid", "twitterid"};
+    static constexpr std::array ids{"fbid", "FB_ID", Owners::formerAccounts, "googleid", "twitterid"};
     return std::ranges::all_of(ids, [&](const char* name) {
         const std::string& id = attributes[name].Text();
         const bool isNew = !id.empty() && id != call.player["attribs"][name].Text();
@@ -293,41 +246,14 @@ static void KeepFormerName(Json& player)
     player.Set("formerNames", std::move(names));
 }
 
-static void SetFormerNetworks(Json& player, const std::vector<std::string>& former)
-{
-    former.empty() ? (void)Member(player, "attribs").Remove(formerNetworks)
-                   : (void)Member(player, "attribs").Set(formerNetworks, Text::Join(former, ","));
-}
-
-/// Notes the social network's account that a player leaves, so that its owner finds the player by it again, on any
-/// device. This is also true if another account takes its place: perhaps a friend has signed in on the player's device.
-/// A friend's account is only forgotten if it had the player for less than a day; the owner's never is.
-static void ChangeNetwork(Json& player, const std::string& next, const std::string& device)
-{
-    const std::string present = player["attribs"]["fbid"].Text();
-    if (next == present) return;
-    const std::vector<std::string> all = Players::NetworksOf(player);
-    if (!present.empty()) Member(player, hadFor).Set(present, TimeWith(player, present));
-    std::vector<std::string> former;
-    for (const std::string& account : all)
-        if (account != next && (next.empty() || account == all.front() || TimeWith(player, account) >= day))
-            former.push_back(account);
-    SetFormerNetworks(player, former);
-    if (next.empty()) return;
-    const bool isNew = !Contains(all, next);
-    Member(player, hadFor).Set(next, isNew ? 0 : TimeWith(player, next));
-    if (isNew && !player[opened][device].Text().empty()) Member(player, guests).Set(next, true);
-    player.Set(since, Now());
-}
-
 void Players::SetAttributes(Json& player, const Json& attributes, const std::string& device)
 {
-    if (attributes.Has("fbid")) ChangeNetwork(player, attributes["fbid"].Text(), device);
+    if (attributes.Has("fbid")) Owners::NoteLink(player, attributes["fbid"].Text(), device);
     const Json &before = player["attribs"]["username"], &name = attributes["username"];
     if (!before.IsNull() && !name.IsNull() && before != name) KeepFormerName(player);
     for (const auto& [name, value] : attributes.AllMembers())
-        // only ChangeNetwork sets that one, so that nobody can hide whose account it was
-        if (name != formerNetworks) Member(player, "attribs").Set(name, value);
+        // only Owners sets that one, so that nobody can hide whose account it was
+        if (name != Owners::formerAccounts) Member(player, "attribs").Set(name, value);
     if (attributes.Has("fbid") && attributes["fbid"].Text().empty())
         for (const char* ofAccount : {"FB_Email", "FB_PicUrl"}) Member(player, "attribs").Remove(ofAccount);
     // games find their own player by the id, so nobody can set another one's
@@ -345,88 +271,11 @@ bool Players::IsTheirs(const Json& player, const std::string& device)
     return !devices.IsList() || Contains(devices.AllItems(), Json(device));
 }
 
-void Players::Trust(Json& player, const std::string& device, const std::string& account)
-{
-    Json devices = player["devices"].IsList() ? player["devices"] : Json::List();
-    if (device.empty() || std::ranges::count(devices.AllItems(), Json(device)) > 0) return;
-    devices.Add(device);
-    player.Set("devices", std::move(devices));
-    Member(player, opened).Set(device, account);
-}
-
-void Players::TrustInPlaceOf(Json& player, const std::string& device, const std::string& before)
-{
-    const Json by = player[opened][before];
-    Trust(player, device, by.Text());
-    if (by.IsNull()) Member(player, opened).Remove(device);
-}
-
-static constexpr const char* signedOut = "signedOut";
-
-void Players::TrustNobody(Json& player, const std::string& account)
-{
-    const bool isOwners = NetworksOf(player).front() == account,
-               isPresent = player["attribs"]["fbid"].Text() == account;
-    if (isOwners) {
-        if (!isPresent) SetAttributes(player, Json::Members{{"fbid", ""}, {"FB_ID", ""}});
-        SetFormerNetworks(player, isPresent ? std::vector<std::string>() : std::vector{account});
-    }
-    const auto isOver = [&](const Json& device) {
-        const Json& by = player[opened][device.Text()];
-        if (!isOwners) return by.Text() == account;
-        // no account has let in the devices where the player began, so they stay after signing out
-        return isPresent || by.IsNull() || !by.Text().empty();
-    };
-    Json::Items ended, devices;
-    for (const Json& device : player["devices"].AllItems()) (isOver(device) ? ended : devices).push_back(device);
-    if (ended.empty()) return;
-    for (const Json& device : ended)
-        for (const char* part : {opened, "leaving"}) Member(player, part).Remove(device.Text());
-    // an account without any device would belong to the first one that logs in
-    if (devices.empty()) devices.push_back("none");
-    player.Set("devices", std::move(devices));
-    player.Set(signedOut, std::move(ended));
-}
-
-void Players::LetIn(Documents& documents, const std::string& account, const std::string& device)
-{
-    const std::string now = documents.IdBy("player", "fbid", account);
-    for (const std::string& id : WithNetwork(documents, account)) {
-        const bool wasIn = Contains((*Read(documents, id))[signedOut].AllItems(), Json(device));
-        if (now.empty() || now == id || wasIn) Trust(*documents.Change("player", id), device, account);
-    }
-}
-
-bool Players::IsAnothers(Documents& documents, const std::string& account, const Json& player)
-{
-    const std::string now = documents.IdBy("player", "fbid", account);
-    return !now.empty() && now != IdOf(player);
-}
-
 Json Players::RefuseStranger(const Call& call, Json extra)
 {
-    if (Contains(call.player[signedOut].AllItems(), Json(call.device))) extra.Set("has_new_password", true);
+    if (Owners::IsSignedOut(call.player, call.device)) extra.Set("has_new_password", true);
     return Refuse(-420, "E_ILLEGAL_LOGIN", "Sign in through the social network to play with this account here.",
                   std::move(extra));
-}
-
-void Players::LetGo(Json& player, const std::string& device)
-{
-    constexpr int64_t lasts = 90 * 86400;
-    Json& leaving = Member(player, "leaving");
-    if (!leaving.Has(device)) leaving.Set(device, Now() + lasts);
-}
-
-void Players::DropGone(Json& player)
-{
-    const Json leaving = player["leaving"];
-    for (const auto& [device, until] : leaving.AllMembers()) {
-        if (until.Int64() > Now()) continue;
-        Json::Items devices = player["devices"].AllItems();
-        std::erase(devices, Json(device));
-        player.Set("devices", std::move(devices));
-        for (const char* part : {opened, "leaving"}) Member(player, part).Remove(device);
-    }
 }
 
 static constexpr const char* visited = "visited";

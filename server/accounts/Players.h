@@ -24,12 +24,6 @@ const Json* Named(Documents& documents, const Json& user);
 /// players to the database.
 std::vector<const Json*> AllNamed(Documents& documents, const Json& users);
 const Json* Read(Documents& documents, const std::string& id);
-/// Returns the ids of the players who use this account of the social network, and of those who have signed out of it.
-/// The account's next password ends the right of all devices to play as them, and signing in with it gives that back.
-std::vector<std::string> WithNetwork(Documents& documents, const std::string& account);
-/// Returns the accounts of the social network that lead to the player. The first one is the owner's: it has had the
-/// player for the longest time. Others may be those of friends who have signed in on the player's device.
-std::vector<std::string> NetworksOf(const Json& player);
 /// Returns the id of the player whom the operator means: `name` is a user name, a displayed one, or an id. The failure
 /// says if nobody is called so, or several are.
 Result<std::string> Called(Documents& documents, const std::string& name);
@@ -56,27 +50,9 @@ void ChooseShownName(Documents& documents, Json& player);
 /// Whether the device belongs to the player. This is checked since anybody can send a player's name. An account from
 /// before devices had keys belongs to the first device that logs in.
 bool IsTheirs(const Json& player, const std::string& device);
-/// Allows the device to act for the player. `account`: the account of the social network with which somebody has signed
-/// in there, if that is why.
-void Trust(Json& player, const std::string& device, const std::string& account = {});
-/// Allows the new key of a device to act for the player, which has had the key `before` until now.
-void TrustInPlaceOf(Json& player, const std::string& device, const std::string& before);
-/// Called when the password of this account of the social network has changed. The devices that it has let in have to
-/// sign in again. If it is the owner's account, no other one leads to the player any more, and the devices that those
-/// have let in have to sign in again, too; if the player is linked to it now, all devices have to.
-void TrustNobody(Json& player, const std::string& account);
-/// Lets the device, where somebody has signed in, act for the account's player. Those who have left the account are
-/// only let in where they have played, or if nobody has the account now.
-void LetIn(Documents& documents, const std::string& account, const std::string& device);
-/// Whether another player has this account of the social network now.
-bool IsAnothers(Documents& documents, const std::string& account, const Json& player);
 /// Refuses a request that only the player's own devices may send. If the device was one of them until the password
 /// changed, the game learns that.
 Json RefuseStranger(const Call& call, Json extra = Json::Object());
-/// Called when a device has got a new key. The old one is accepted for some more months, since a copy of the device or
-/// an older game may still use it.
-void LetGo(Json& player, const std::string& device);
-void DropGone(Json& player);
 /// Returns when a game of the player has last started; absent if that wasn't noted yet.
 std::optional<int64_t> LastStart(const Json& player);
 /// Returns when a game of the player has last started or, if that isn't known, last saved. Absent if neither is known.

@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
+#include "server/accounts/Owners.h"
 #include "server/accounts/Public.h"
 #include "server/clans/Groups.h"
 #include "services/platform/ServerKeys.h"
@@ -113,18 +114,18 @@ static Json ProofsFor(const Call& call)
 static Json Login(Call& call)
 {
     Json& player = ToChange(call.documents, call.player);
-    Players::DropGone(player);
+    Owners::DropGone(player);
     const std::string next = call.request.headers.Get("Next-Device-Key");
     const std::string device = next.empty() ? call.device : Hidden(next);
     // if the answer to an earlier login was lost, the new key is known already
     const bool isKnown = Players::IsTheirs(call.player, device);
     if (!isKnown && !Players::IsTheirs(call.player, call.device))
         return Players::RefuseStranger(call, Reply({{"known", ProofsFor(call)}}));
-    Players::TrustInPlaceOf(player, device, call.device);
+    Owners::TrustInPlaceOf(player, device, call.device);
     Players::NoteVisit(player);
     Players::NoteHome(player, call.request.from);
     Players::ChooseShownName(call.documents, player);
-    if (!next.empty() && call.device != device) Players::LetGo(player, call.device);
+    if (!next.empty() && call.device != device) Owners::LetGo(player, call.device);
     return next.empty() ? Reply({{"known", ProofsFor(call)}}) : Reply({{"knows_next_key", true}});
 }
 
@@ -142,7 +143,7 @@ void ServeProfiles(Operations& on)
         if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes)) return Taken();
         Json& player = Players::Make(call.documents, attributes);
         ++call.accounts;
-        Players::Trust(player, call.device);
+        Owners::Trust(player, call.device);
         Players::NoteHome(player, call.request.from);
         Players::ChooseShownName(call.documents, player);
         return IsTooLong(player) ? TooLong() : Json::Object();

@@ -5,8 +5,8 @@
 #include "engine/data/bytes/Encoding.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
+#include "server/accounts/Owners.h"
 #include "server/accounts/Passwords.h"
-#include "server/accounts/Players.h"
 
 #include <memory>
 #include <re2/re2.h>
@@ -76,33 +76,6 @@ static HttpReply SignInPage(const Passwords::Verdict& verdict = {}, const std::s
     return reply;
 }
 
-static std::string IdFor(const std::string& name)
-{
-    std::string id;
-    for (const char byte : Digest::Sha256(Text::ToLower(name)).substr(0, 5))
-        id += Text::Format("{0:D3}", static_cast<int>(static_cast<unsigned char>(byte)));
-    return id;
-}
-
-/// Returns the account for a name; upper and lower case are equal, and so are names with more spaces than needed.
-/// Earlier versions knew the latter as accounts of their own: their players still get these.
-static Json AccountOf(Documents& documents, const std::string& typed)
-{
-    const std::vector<std::string> names = Text::SplitWithoutEmpty(typed, " ");
-    const std::string name = Text::Join(names, " ");
-    const auto isUsed = [&](const std::string& id) {
-        return documents.Find("password", id) || !Players::WithNetwork(documents, id).empty();
-    };
-    std::string id = IdFor(name);
-    for (const std::string& before : {typed, name + " "})
-        if (const std::string older = IdFor(before); (before == typed || !isUsed(id)) && isUsed(older)) id = older;
-    const std::string first = names.empty() ? "" : names.front(), last = names.size() > 1 ? names.back() : "";
-    Json account = Json::Members{{"id", id}, {"name", name}, {"first_name", first}, {"last_name", last}};
-    account.Set("email", Text::ToLower(Text::Replace(name, " ", ".")) + "@people.example");
-    account.Set("picture", Json::Members{{"data", Json::Members{{"url", ""}}}});
-    return account;
-}
-
 /// Returns the account that has this token; null if none has it.
 static const Json* AccountWith(Documents& documents, const std::string& token)
 {
@@ -129,7 +102,7 @@ static HttpReply Authorize(Call& call, Passwords& passwords)
     if (isEmpty && !call.Has("choose")) return SignInPage();
     constexpr int64_t waits = 600;
     if (Text::Length(name) > Limits::name) return SignInPage({.problem = "That name is too long."});
-    const Json account = AccountOf(call.documents, name);
+    const Json account = Passwords::AccountNamed(call.documents, name);
     const std::string& id = account["id"].Text();
     const bool hasPassword = Passwords::IsSet(call.documents, id);
     if (call.Has("choose")) return SignInPage({.mustChoose = true}, name, hasPassword);
@@ -176,7 +149,7 @@ void ServeSocialNetwork(Operations& on)
         DropOver(call.documents, "proof");
         call.documents.Make("proof", call.device) =
             Json::Members{{"fbid", id}, {"FB_ID", id}, {"email", (*account)["email"]}, {"expires", Now() + lasts}};
-        Players::LetIn(call.documents, id, call.device);
+        Owners::LetIn(call.documents, id, call.device);
         return Json::Object();
     });
     const auto authorize = [passwords = std::make_shared<Passwords>()](Call& call) {

@@ -333,7 +333,43 @@ TEST_F(AccountsWithPasswords, StayTheOwnersWhateverAFriendDoesWithHisOwn)
         if (visit == 0) EXPECT_TRUE(LinksZoeTo("Zoe Miller", old, "phone"));
         hours += 30 * 24;
     }
-    EXPECT_EQ(server.GiveNewPassword("Zoe")->name, "Zoe Miller");
+    EXPECT_THAT(server.GiveNewPassword("Zoe").Error(), HasSubstr(R"("Zoe/Zoe Miller", "Zoe/Ben Miller")"))
+        << "Ben would lose his password if the servers were wrong";
+    EXPECT_EQ(server.GiveNewPassword("Zoe/Zoe Miller")->name, "Zoe Miller");
+}
+
+/// Zoe doesn't notice for a month what a friend has done on her first day.
+TEST_F(AccountsWithPasswords, StayTheOwnersHoweverLongAFriendsIsThere)
+{
+    const std::string secret = "a friend's secret", second = "a friend's second";
+    double days = 0.0;
+    SetClockAhead([&] { return days * 86400.0; });
+    ASSERT_TRUE(LinksZoeTo("Ben Miller", secret, "phone"));
+    days = 30.0;
+    EXPECT_NE(TokenFor("Ben Miller", secret, {{"new", second}, {"again", second}}), "");
+    EXPECT_TRUE(MayPlayAsZoe("phone"));
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "tablet"));
+    EXPECT_TRUE(MayPlayAsZoe("tablet"));
+    EXPECT_THAT(server.TellAbout("Zoe")->Write(),
+                testing::AllOf(HasSubstr("Zoe Miller"), Not(HasSubstr("Ben Miller"))));
+    ASSERT_TRUE(server.Forget("Zoe"));
+    EXPECT_NE(TokenFor("Ben Miller", second, {{"new", ""}}), "") << "his password is still there";
+    EXPECT_EQ(TokenFor("Zoe Miller", old, {{"new", ""}}), "");
+}
+
+/// Ben has signed in on Mia's phone before she had an account of her own.
+TEST_F(AccountsWithPasswords, AreTheOwnersIfTheOperatorSaysSo)
+{
+    const std::string mia = "profile/username/Mia", phone = "Mia's phone";
+    Tell(server, mia + "/new", {}, phone);
+    const auto link = [&](const std::string& who) {
+        return ErrorOf(Tell(server, mia, {{"attrib:fbid", SignInAs(server, who, phone)}}, phone));
+    };
+    for (const char* who : {"Ben Miller", "Mia Miller"}) EXPECT_EQ(link(who), "");
+    EXPECT_FALSE(server.GiveNewPassword("Mia"));
+    EXPECT_EQ(link("Mia Miller"), "") << "nothing has changed yet";
+    EXPECT_EQ(server.GiveNewPassword("Mia/mia miller")->name, "Mia Miller");
+    EXPECT_EQ(server.GiveNewPassword("Mia")->name, "Mia Miller") << "Ben's leads to her no more";
 }
 
 /// Mal knows Zoe's password, and links an account of his own to her player.

@@ -1,0 +1,228 @@
+#include "server/accounts/Owners.h"
+
+#include "engine/base/Contains.h"
+#include "engine/data/Text.h"
+#include "server/accounts/Players.h"
+
+#include <algorithm>
+#include <set>
+
+namespace Servers::Owners {
+
+namespace {
+
+/// The player's accounts in the order in which they were linked. Each has its "id", the seconds for which it "had" the
+/// player, and the time "since" when it has the player now. "on" is the account that had let in the device where it was
+/// linked.
+constexpr const char* linked = "linked";
+/// By device: the account that has let it in; empty if none has.
+constexpr const char* opened = "openedBy";
+constexpr const char* signedOut = "signedOut";
+
+const std::string& PresentAccountOf(const Json& player) { return player["attribs"]["fbid"].Text(); }
+
+auto IsOf(const std::string& account)
+{
+    return [&account](const Json& link) { return link["id"].Text() == account; };
+}
+
+Json::Items LinksOf(const Json& player)
+{
+    constexpr int64_t day = 86400;
+    std::vector<std::string> accounts = FormerAccountsOf(player);
+    if (const std::string& present = PresentAccountOf(player); !present.empty())
+        accounts.insert(accounts.begin(), present);
+    Json::Items links = player[linked].AllItems();
+    std::erase_if(links, [&](const Json& link) { return !Contains(accounts, link["id"].Text()); });
+    for (const std::string& account : accounts) // earlier versions haven't noted them
+        if (std::ranges::none_of(links, IsOf(account))) links.push_back(Json::Members{{"id", account}, {"had", day}});
+    return links;
+}
+
+/// Stores the links, and lists the accounts that the player has left among the attributes.
+void SetLinks(Json& player, Json::Items links, const std::string& present)
+{
+    std::vector<std::string> former;
+    for (const Json& link : links)
+        if (link["id"].Text() != present) former.push_back(link["id"].Text());
+    former.empty() ? (void)Member(player, "attribs").Remove(formerAccounts)
+                   : (void)Member(player, "attribs").Set(formerAccounts, Text::Join(former, ","));
+    player.Set(linked, std::move(links));
+}
+
+/// Whether another player has this account now.
+bool IsAnothers(Documents& documents, const std::string& account, const Json& player)
+{
+    const std::string now = documents.IdBy("player", "fbid", account);
+    return !now.empty() && now != IdOf(player);
+}
+
+/// Ends what one account could do with the player.
+void EndOpenedBy(Documents& documents, Json& player, const std::string& account)
+{
+    const bool isOwners = AccountOf(documents, player) == account, isPresent = PresentAccountOf(player) == account;
+    Json::Items links = LinksOf(player);
+    // with the account, those end that were linked on a device which it had let in
+    std::set<std::string> over{account};
+    for (const Json& link : links)
+        if (isOwners || over.contains(link["on"].Text())) over.insert(link["id"].Text());
+    if (!isPresent && over.contains(PresentAccountOf(player)))
+        Players::SetAttributes(player, Json::Members{{"fbid", ""}, {"FB_ID", ""}});
+    links = LinksOf(player);
+    std::erase_if(links,
+                  [&](const Json& link) { return link["id"].Text() != account && over.contains(link["id"].Text()); });
+    SetLinks(player, std::move(links), PresentAccountOf(player));
+
+    const auto isOver = [&](const Json& device) {
+        const Json& by = player[opened][device.Text()];
+        if (!isOwners) return over.contains(by.Text());
+        // no account has let in the devices where the player began, so they stay after signing out
+        return isPresent || by.IsNull() || !by.Text().empty();
+    };
+    Json::Items ended, devices;
+    for (const Json& device : player["devices"].AllItems()) (isOver(device) ? ended : devices).push_back(device);
+    if (ended.empty()) return;
+    for (const Json& device : ended)
+        for (const char* part : {opened, "leaving"}) Member(player, part).Remove(device.Text());
+    // an account without any device would belong to the first one that logs in
+    if (devices.empty()) devices.push_back("none");
+    player.Set("devices", std::move(devices));
+    player.Set(signedOut, std::move(ended));
+}
+
+}
+
+std::vector<std::string> FormerAccountsOf(const Json& player)
+{
+    return Text::SplitWithoutEmpty(player["attribs"][formerAccounts].Text(), ",");
+}
+
+std::vector<std::string> ClaimsTo(Documents& documents, const Json& player)
+{
+    std::vector<std::string> accounts;
+    for (const Json& link : LinksOf(player))
+        if (link["on"].Text().empty() && !IsAnothers(documents, link["id"].Text(), player))
+            accounts.push_back(link["id"].Text());
+    return accounts;
+}
+
+std::string AccountOf(Documents& documents, const Json& player)
+{
+    const std::vector<std::string> claims = ClaimsTo(documents, player);
+    const Json::Items links = LinksOf(player);
+    if (!claims.empty()) return claims.front();
+    return links.empty() ? "" : links.front()["id"].Text();
+}
+
+std::vector<std::string> PlayersWith(Documents& documents, const std::string& account)
+{
+    constexpr int64_t most = 100;
+    std::vector<std::string> players;
+    for (const char* attribute : {"fbid", formerAccounts})
+        for (std::string& player : documents.IdsWhere("player", {{attribute, "=", account}}, most))
+            players.push_back(std::move(player));
+    return players;
+}
+
+void GiveTo(Json& player, const std::string& account)
+{
+    Json::Items links = LinksOf(player);
+    const auto found = std::ranges::find_if(links, IsOf(account));
+    if (found == links.end()) return;
+    found->Remove("on");
+    std::rotate(links.begin(), found, found + 1);
+    SetLinks(player, std::move(links), PresentAccountOf(player));
+}
+
+void NoteLink(Json& player, const std::string& next, const std::string& device)
+{
+    constexpr int64_t day = 86400;
+    const std::string present = PresentAccountOf(player);
+    if (next == present) return;
+    Json::Items links = LinksOf(player);
+    if (const auto left = std::ranges::find_if(links, IsOf(present)); left != links.end()) {
+        if (left->Has("since")) left->Set("had", (*left)["had"].Int64() + Now() - (*left)["since"].Int64());
+        left->Remove("since");
+    }
+    const std::string first = links.empty() ? "" : links.front()["id"].Text();
+    if (!next.empty())
+        std::erase_if(links, [&](const Json& link) {
+            const std::string& account = link["id"].Text();
+            return account != first && account != next && link["had"].Int64() < day;
+        });
+    auto found = std::ranges::find_if(links, IsOf(next));
+    if (found == links.end() && !next.empty()) {
+        Json link = Json::Members{{"id", next}, {"had", 0}};
+        if (const std::string& by = player[opened][device].Text(); !by.empty()) link.Set("on", by);
+        found = links.insert(links.end(), std::move(link));
+    }
+    if (found != links.end()) found->Set("since", Now());
+    SetLinks(player, std::move(links), next);
+}
+
+void EndOpened(Documents& documents, const std::string& account)
+{
+    for (const std::string& player : PlayersWith(documents, account))
+        EndOpenedBy(documents, *documents.Change("player", player), account);
+}
+
+void LetIn(Documents& documents, const std::string& account, const std::string& device)
+{
+    const std::string now = documents.IdBy("player", "fbid", account);
+    for (const std::string& id : PlayersWith(documents, account)) {
+        const bool wasIn = IsSignedOut(*Players::Read(documents, id), device);
+        if (now.empty() || now == id || wasIn) Trust(*documents.Change("player", id), device, account);
+    }
+}
+
+void Trust(Json& player, const std::string& device, const std::string& account)
+{
+    Json devices = player["devices"].IsList() ? player["devices"] : Json::List();
+    if (device.empty() || Contains(devices.AllItems(), Json(device))) return;
+    devices.Add(device);
+    player.Set("devices", std::move(devices));
+    Member(player, opened).Set(device, account);
+}
+
+void TrustInPlaceOf(Json& player, const std::string& device, const std::string& before)
+{
+    const Json by = player[opened][before];
+    Trust(player, device, by.Text());
+    if (by.IsNull()) Member(player, opened).Remove(device);
+}
+
+void LetGo(Json& player, const std::string& device)
+{
+    constexpr int64_t lasts = 90 * 86400;
+    Json& leaving = Member(player, "leaving");
+    if (!leaving.Has(device)) leaving.Set(device, Now() + lasts);
+}
+
+void DropGone(Json& player)
+{
+    const Json leaving = player["leaving"];
+    for (const auto& [device, until] : leaving.AllMembers()) {
+        if (until.Int64() > Now()) continue;
+        Json::Items devices = player["devices"].AllItems();
+        std::erase(devices, Json(device));
+        player.Set("devices", std::move(devices));
+        for (const char* part : {opened, "leaving"}) Member(player, part).Remove(device);
+    }
+}
+
+std::vector<std::string> OwnDevicesOf(Documents& documents, const Json& player)
+{
+    const std::string account = AccountOf(documents, player);
+    std::vector<std::string> devices;
+    for (const Json& device : player["devices"].AllItems())
+        if (const std::string& by = player[opened][device.Text()].Text(); by.empty() || by == account)
+            devices.push_back(device.Text());
+    return devices;
+}
+
+bool IsSignedOut(const Json& player, const std::string& device)
+{
+    return Contains(player[signedOut].AllItems(), Json(device));
+}
+
+}

@@ -1,0 +1,56 @@
+// Whose a player is: the accounts of the social network that lead to a player, and the devices that may play.
+//
+// A player belongs to the account that was linked to it first. Others are guests: a friend has signed in on the
+// player's device and pressed the wrong button, for example, however long nobody notices. There are two exceptions:
+// - If the first account has a player elsewhere by now, it was perhaps the friend's, and the next one is the owner's.
+// An
+//   account never becomes the owner's that was linked on a device which an account had let in: whoever knows the
+//   owner's password could do that.
+// - The operator can name the account to which the player belongs.
+//
+// A new password of the owner's account ends everything that others could do with the player. A guest's new password
+// only ends what the guest's account has opened.
+#pragma once
+
+#include "server/Call.h"
+
+namespace Servers::Owners {
+
+/// Attribute with the accounts that the player has left, by which games find the player, too.
+inline constexpr const char* formerAccounts = "former_fbid";
+std::vector<std::string> FormerAccountsOf(const Json& player);
+
+/// Returns the owner's account; empty if none leads to the player.
+std::string AccountOf(Documents& documents, const Json& player);
+/// Returns the accounts that may be the owner's, as far as the servers can know, the most likely one first: those that
+/// no other player has now, and that were linked on a device of the player's own.
+std::vector<std::string> ClaimsTo(Documents& documents, const Json& player);
+/// Returns the ids of the players who use this account, and of those who have left it.
+std::vector<std::string> PlayersWith(Documents& documents, const std::string& account);
+/// Makes this account the owner's, which leads to the player already.
+void GiveTo(Json& player, const std::string& account);
+
+/// Notes that the player's account is `next` from now on; empty: the player signs out. The present one stays a way to
+/// the player, unless a guest had it for less than a day. `device` is the one that asks for it.
+void NoteLink(Json& player, const std::string& next, const std::string& device);
+/// Ends what the account's password has opened, since there is a new one. The devices have to sign in again.
+void EndOpened(Documents& documents, const std::string& account);
+/// Lets the device, where somebody has signed in, act for the account's player. Those who have left the account are
+/// only let in where they have played, or if nobody has the account now.
+void LetIn(Documents& documents, const std::string& account, const std::string& device);
+
+/// Allows the device to act for the player. `account`: the account with which somebody has signed in there, if that is
+/// why.
+void Trust(Json& player, const std::string& device, const std::string& account = {});
+/// Allows the new key of a device to act for the player, which has had the key `before` until now.
+void TrustInPlaceOf(Json& player, const std::string& device, const std::string& before);
+/// Called when a device has got a new key. The old one is accepted for some more months, since a copy of the device or
+/// an older game may still use it.
+void LetGo(Json& player, const std::string& device);
+void DropGone(Json& player);
+/// Returns the player's devices, without those that have signed in with other accounts than the owner's.
+std::vector<std::string> OwnDevicesOf(Documents& documents, const Json& player);
+/// Whether the device was the player's until a new password ended that.
+bool IsSignedOut(const Json& player, const std::string& device);
+
+}
