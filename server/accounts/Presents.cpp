@@ -29,6 +29,7 @@ static std::string ProblemOf(const Json& message)
 void Presents::Forget(const std::string& name)
 {
     m_unchecked.erase(name);
+    m_unnoted.erase(name);
     const auto known = m_receivers.find(name);
     if (known == m_receivers.end()) return;
     if (std::set<std::string>& files = m_for[known->second]; files.erase(name) > 0 && files.empty())
@@ -52,7 +53,9 @@ void Presents::LookForChanges(Documents& documents)
         if (!problem.empty()) TellAuthor(path, problem);
         const std::string who = m_receivers[name] = Text::ToLower(file->content[receiver].Text());
         m_for[who].insert(name);
-        if (!who.empty()) m_unchecked.insert(name);
+        if (who.empty()) continue;
+        m_unchecked.insert(name);
+        m_unnoted.insert(name);
     }
 }
 
@@ -74,6 +77,33 @@ void Presents::ReadAll(Documents& documents)
 {
     LookForChanges(documents);
     while (!m_unchecked.empty()) CheckOne(documents);
+    NoteReceivers(documents);
+}
+
+// The document has hashes of the name in the file, and of the player's id.
+static constexpr const char* receiverKind = "receiver";
+
+void Presents::NoteReceivers(Documents& documents)
+{
+    std::erase_if(m_unnoted, [&](const std::string& name) {
+        const std::string called = Hidden(m_receivers[name]);
+        if (const Json* noted = documents.Find(receiverKind, name); noted && (*noted)["called"].Text() == called)
+            return true;
+        const Result<std::string> player = Players::Called(documents, m_receivers[name]);
+        if (player) documents.Make(receiverKind, name) = Json::Members{{"called", called}, {"player", Hidden(*player)}};
+        return static_cast<bool>(player);
+    });
+}
+
+bool Presents::IsFor(Documents& documents, const std::string& name, const std::string& player)
+{
+    const std::string& called = m_receivers[name];
+    if (const Json* noted = documents.Find(receiverKind, name); noted && (*noted)["called"].Text() == Hidden(called))
+        return (*noted)["player"].Text() == Hidden(player);
+    const Result<std::string> who = Players::Called(documents, called);
+    // a name that several players have reaches none of them, perhaps since somebody has only just taken it
+    if (!who) TellOfNobody(name, who.Error());
+    return who && *who == player;
 }
 
 Json Presents::Told(const WrittenFile& file) const
@@ -100,11 +130,8 @@ Json Presents::For(Documents& documents, const std::vector<std::string>& players
         for (const std::string& name : names) {
             const auto own = name.empty() ? m_for.end() : m_for.find(Text::ToLower(name));
             if (own == m_for.end()) continue;
-            const Result<std::string> who = Players::Called(documents, name);
-            if (who && *who == id) files.insert(own->second.begin(), own->second.end());
-            // a name that several players have reaches none of them, perhaps since somebody has only just taken it
-            if (!who)
-                for (const std::string& file : own->second) TellOfNobody(file, who.Error());
+            for (const std::string& file : own->second)
+                if (IsFor(documents, file, id)) files.insert(file);
         }
     }
     Json messages = Json::List();

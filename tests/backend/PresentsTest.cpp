@@ -4,6 +4,7 @@
 #include "server/WorkTime.h"
 #include "services/logging/Complaints.h"
 #include "services/utilities/CryptoUtil.h"
+#include "support/ClockAhead.h"
 
 #include <algorithm>
 #include <fstream>
@@ -66,6 +67,26 @@ TEST_F(Presents, ReachThoseForWhomTheyAre)
     EXPECT_THAT(complaints.Heard(), HasSubstr("ForMax.json reaches nobody: several players are called \"Max\""));
     std::filesystem::remove(folder / "inbox/ForZoe.json");
     EXPECT_THAT(InboxOf("Zoe"), ElementsAre("All")) << "it was withdrawn";
+}
+
+/// Kim has a number as user name, as players have who signed in first. So her name is free once she is gone.
+TEST_F(Presents, StayTheirsForWhomTheyWereWhoeverIsCalledSoLater)
+{
+    int hours = 0;
+    SetClockAhead([&] { return hours * 3600.0; });
+    const auto add = [&](const char* userName) {
+        servers.AddPlayer({.attributes = Json::Members{{"username", userName}, {"name", "Kim"}}});
+    };
+    add("4711");
+    Put("Sorry", "Kim");
+    EXPECT_THAT(InboxOf("4711"), ElementsAre("Sorry"));
+    hours = 2;
+    EXPECT_THAT(InboxOf("4711"), ElementsAre("Sorry"));
+    ASSERT_TRUE(servers.Forget("Kim"));
+    add("Kim");
+    EXPECT_THAT(InboxOf("Kim"), IsEmpty());
+    Put("Welcome", "Kim");
+    EXPECT_THAT(InboxOf("Kim"), ElementsAre("Welcome"));
 }
 
 /// The folder's own time doesn't change when somebody writes to an old file.
