@@ -139,12 +139,20 @@ Passwords::Verdict Passwords::CheckKnown(Call& call, const std::string& account,
     const std::string guessed = isOwnPlace ? account + " " + place : account;
     if (const int wait = WaitOf(guessed); wait > 0)
         return {.problem = "Too many wrong passwords were tried for this name.", .wait = wait};
-    PasswordHasher::Hashed hashed;
-    const auto unclear =
-        Hash(call, {.account = account, .password = call["password"], .salt = salt, .isFirst = isOwnPlace}, hashed);
-    if (unclear) return *unclear;
-    if (known["hash"].Text() != hashed.hash) {
-        NoteWrong(guessed);
+    // The new password may be the account's already: a double click has sent the form twice, or the first answer was
+    // lost.
+    std::vector<std::string> typed{call["password"]};
+    if (!known["isOnce"].Bool() && !call["new"].empty() && call["new"] != typed.front()) typed.push_back(call["new"]);
+    bool isRight = false;
+    for (const std::string& password : typed) {
+        PasswordHasher::Hashed hashed;
+        const auto unclear =
+            Hash(call, {.account = account, .password = password, .salt = salt, .isFirst = isOwnPlace}, hashed);
+        if (unclear) return *unclear;
+        isRight |= known["hash"].Text() == hashed.hash;
+    }
+    if (!isRight) {
+        for (size_t i = 0; i < typed.size(); ++i) NoteWrong(guessed);
         return {.problem = "This name has another password. If it isn't yours, choose another name."};
     }
     m_guesses.erase(guessed);

@@ -419,6 +419,17 @@ TEST_F(AccountsWithPasswords, AreOnlyFoundedOnThePageByWhoTypesThePasswordTwice)
     EXPECT_NE(TokenFor("Zoe Muller", next, {{"new", ""}}), "");
 }
 
+/// Over a slow connection, a double click sends the page's form twice, and the browser shows the second answer.
+TEST_F(AccountsWithPasswords, AreOpenedByAFormThatIsSentTwice)
+{
+    for (const int sent : {1, 2}) {
+        EXPECT_NE(TokenFor("Zoe Muller", "", {{"new", old}, {"again", old}}), "") << sent;
+        EXPECT_NE(TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}}), "") << sent;
+    }
+    EXPECT_EQ(TokenFor("Zoe Miller", old), "");
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", next), "phone"));
+}
+
 /// Zoe's sister Elm plays on the same phone, and has once signed in with Zoe's account.
 TEST_F(AccountsWithPasswords, StayWholeWhenTheOperatorForgetsASister)
 {
