@@ -60,13 +60,14 @@ bool IsAnothers(Documents& documents, const std::string& account, const Json& pl
 /// Ends what one account could do with the player.
 void EndOpenedBy(Documents& documents, Json& player, const std::string& account)
 {
-    const bool isOwners = AccountOf(documents, player) == account, isPresent = PresentAccountOf(player) == account;
+    const std::string present = PresentAccountOf(player);
+    const bool isOwners = AccountOf(documents, player) == account;
     Json::Items links = LinksOf(player);
     // with the account, those end that were linked on a device which it had let in
     std::set<std::string> over{account};
     for (const Json& link : links)
         if (isOwners || over.contains(link["on"].Text())) over.insert(link["id"].Text());
-    if (!isPresent && over.contains(PresentAccountOf(player)))
+    if (present != account && over.contains(present))
         Players::SetAttributes(player, Json::Members{{"fbid", ""}, {"FB_ID", ""}});
     links = LinksOf(player);
     std::erase_if(links,
@@ -77,7 +78,7 @@ void EndOpenedBy(Documents& documents, Json& player, const std::string& account)
         const Json& by = player[opened][device.Text()];
         if (!isOwners) return over.contains(by.Text());
         // no account has let in the devices where the player began, so they stay after signing out
-        return isPresent || by.IsNull() || !by.Text().empty();
+        return !present.empty() || by.IsNull() || !by.Text().empty();
     };
     Json::Items ended, devices;
     for (const Json& device : player["devices"].AllItems()) (isOver(device) ? ended : devices).push_back(device);

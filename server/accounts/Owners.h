@@ -1,15 +1,13 @@
 // Whose a player is: the accounts of the social network that lead to a player, and the devices that may play.
 //
-// A player belongs to the account that was linked to it first. Others are guests: a friend has signed in on the
-// player's device and pressed the wrong button, for example, however long nobody notices. There are two exceptions:
-// - If the first account has a player elsewhere by now, it was perhaps the friend's, and the next one is the owner's.
-// An
-//   account never becomes the owner's that was linked on a device which an account had let in: whoever knows the
-//   owner's password could do that.
-// - The operator can name the account to which the player belongs.
+// A player belongs to the account that was linked to it first. Others are guests, however long nobody notices them: a
+// friend has signed in on the player's device, for example, and pressed the wrong button. If the first account has
+// another player by now, it was perhaps the friend's, and the next one is the owner's. But an account that was linked
+// on a device which another account had let in never becomes the owner's, since whoever knows the owner's password
+// could do that. The operator can name the owner's account, too, after asking the player.
 //
-// A new password of the owner's account ends everything that others could do with the player. A guest's new password
-// only ends what the guest's account has opened.
+// The owner's new password ends everything that others could do with the player. A guest's only ends what the guest's
+// account has opened.
 #pragma once
 
 #include "server/Call.h"

@@ -350,11 +350,15 @@ TEST_F(AccountsWithPasswords, StayTheOwnersHoweverLongAFriendsIsThere)
     EXPECT_TRUE(MayPlayAsZoe("phone"));
     EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "tablet"));
     EXPECT_TRUE(MayPlayAsZoe("tablet"));
+    EXPECT_NE(TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}}), "");
+    for (const char* device : {"phone", "tablet"}) EXPECT_FALSE(MayPlayAsZoe(device)) << "a thief may have it";
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", next), "phone"));
+    EXPECT_TRUE(MayPlayAsZoe("phone"));
     EXPECT_THAT(server.TellAbout("Zoe")->Write(),
                 testing::AllOf(HasSubstr("Zoe Miller"), Not(HasSubstr("Ben Miller"))));
     ASSERT_TRUE(server.Forget("Zoe"));
     EXPECT_NE(TokenFor("Ben Miller", second, {{"new", ""}}), "") << "his password is still there";
-    EXPECT_EQ(TokenFor("Zoe Miller", old, {{"new", ""}}), "");
+    EXPECT_EQ(TokenFor("Zoe Miller", next, {{"new", ""}}), "");
 }
 
 /// Ben has signed in on Mia's phone before she had an account of her own.
