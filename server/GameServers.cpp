@@ -113,6 +113,7 @@ GameServers::GameServers(const ServerOptions& options)
 
 void GameServers::LookAhead(const std::stop_token& stop)
 {
+    Database::ReadOnce(stop, m_folder);
     constexpr std::chrono::milliseconds pause{1}; // leaves most of the time to requests
     try {
         for (const char* kind : {"clan", "player"}) {

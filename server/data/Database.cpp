@@ -8,7 +8,9 @@
 #include <chrono>
 #include <fcntl.h>
 #include <filesystem>
+#include <fstream>
 #include <unistd.h>
+#include <vector>
 
 namespace Servers {
 
@@ -61,6 +63,15 @@ std::jthread Database::TidyUp(const std::string& folder)
             close(file);
         }
     });
+}
+
+void Database::ReadOnce(const std::stop_token& stop, const std::string& folder)
+{
+    constexpr size_t size = 1 << 20;
+    std::vector<char> piece(size);
+    std::ifstream file(PathIn(folder), std::ios::binary);
+    while (!stop.stop_requested() && file.read(piece.data(), size)) {
+    }
 }
 
 bool Database::HasOldPages(const std::string& folder)

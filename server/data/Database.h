@@ -3,6 +3,7 @@
 
 #include "engine/data/Sqlite.h"
 
+#include <stop_token>
 #include <thread>
 
 namespace Servers::Database {
@@ -17,6 +18,10 @@ Sqlite Open(const std::string& folder);
 /// database: once a second, the thread makes sure that the log is on the disk, and from time to time it moves the log
 /// into the database. It doesn't do that more often, since the next request then has to wait for the disk.
 std::jthread TidyUp(const std::string& folder);
+
+/// Reads the file from its beginning to its end, so that the system has it in memory if there is room. Requests and
+/// checks read small pieces from everywhere, which takes a disk many times as long.
+void ReadOnce(const std::stop_token& stop, const std::string& folder);
 
 /// Whether the database still has the larger pages of earlier versions.
 bool HasOldPages(const std::string& folder);

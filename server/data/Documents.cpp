@@ -492,9 +492,9 @@ bool Documents::Keep(const Bounds& bounds)
 
 void Documents::Forget()
 {
-    constexpr size_t mostRankings = 200, mostNumbers = 200'000;
     constexpr size_t longest = 16 << 10, mostShort = 32 << 20, mostLong = 16 << 20; // in bytes of texts
-    constexpr size_t mostGlimpsed = 120'000;                                        // a player takes 6 KB
+    constexpr size_t mostRankings = 200, mostNumbers = 200'000;
+    constexpr size_t mostGlimpsed = 120'000; // a player takes 6 KB
     m_request.reset(); // ends the database's transaction, which undoes changes that weren't stored
     for (const std::string& ranking : m_unsettled) m_rankings.erase(ranking);
     m_unsettled.clear();

@@ -7,11 +7,9 @@
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
-#include <fstream>
 #include <sys/file.h>
 #include <thread>
 #include <unistd.h>
-#include <vector>
 
 namespace Servers {
 
@@ -53,21 +51,10 @@ static bool IsFull(const std::string& folder)
     return !failure && disk.available < least;
 }
 
-/// Reads the file from its beginning to its end, so that the system has it in memory. Checks read small pieces from
-/// everywhere, which takes a disk many times as long.
-static void ReadOnce(const std::stop_token& stop, const std::string& path)
-{
-    constexpr size_t size = 1 << 20;
-    std::vector<char> piece(size);
-    std::ifstream file(path, std::ios::binary);
-    while (!stop.stop_requested() && file.read(piece.data(), size)) {
-    }
-}
-
 Result<void> OwnFolder::CheckAll() const
 {
     const std::string path = Database::PathIn(m_path);
-    const std::jthread reader(ReadOnce, path);
+    const std::jthread reader(Database::ReadOnce, m_path);
     Result<Sqlite> database = Sqlite::Open(path);
     const Result<Sqlite::Rows> read =
         database ? database->Run("pragma quick_check(1)") : Result<Sqlite::Rows>(database.Why());
