@@ -143,12 +143,18 @@ std::string ProgressAfter(Documents& documents, const Json& clan, const std::str
     const std::string league = key.substr(0, key.find(':'));
     const Json& side = SideIn(documents, league, IdOf(clan));
     if (side.IsNull() || (sent.empty() && !Leagues::Runs(Leagues::Find(documents, league)))) return {};
+    // After the battle, a game may still count nodes whose victories came too late. These are shown, too, since they
+    // don't change the result any more: older games write their map again until the text has as many nodes as they do.
+    const bool isOver = Now() > EndOf(Leagues::Find(documents, league), "war_end_ts");
+    const auto isTold = [&](int node) {
+        return Text::Contains(sent, Text::Format("|{0}0;{1}0;", node, static_cast<int>(eStatus::COMPLETED)));
+    };
     // For each node that was reached, tells whether it is captured, and how often it was fought for. The members'
     // scores tell who has won it, and who fights now. WarMapData reads this text.
     std::string reached;
     int count = 0;
     for (int node = 0; node < nodes; ++node) {
-        const bool isCaptured = side["nodes"].Has(NameOf(node));
+        const bool isCaptured = side["nodes"].Has(NameOf(node)) || (isOver && isTold(node));
         const NodeStatsData stats{.attempts = side["attempts"][NameOf(node)].Int()};
         if (!isCaptured && stats.attempts == 0) continue;
         const eStatus status = isCaptured ? eStatus::COMPLETED : eStatus::UNLOCKED;

@@ -23,8 +23,8 @@ Documents::Keys KeysOfSide(const Json& side);
 bool IsOfWar(const std::string& key);
 /// Whether it is the key of an alliance's progress in a war: "Warx17:_WarMap".
 bool IsProgress(const std::string& key);
-/// Returns what the text under such a key becomes when a member's game sends another one, or an empty one to delete it:
-/// it always says what the servers know.
+/// Returns what the text under such a key becomes when a member's game sends another one, or an empty one to delete it.
+/// During the battle, it says what the servers know, whatever was sent.
 std::string ProgressAfter(Documents& documents, const Json& clan, const std::string& key, const std::string& sent);
 
 }

@@ -10,6 +10,7 @@
 #include "services/utilities/CryptoUtil.h"
 #include "social/war/ActiveMemberInfo.h"
 #include "social/war/FightScore.h"
+#include "social/war/WarMapData.h"
 #include "support/servers/ServerCalls.h"
 
 #include <gmock/gmock.h>
@@ -373,6 +374,23 @@ TEST_F(WarServer, IsDecidedByFightsWhateverMembersWrite)
     GoTo(31);
     EXPECT_EQ(write("-Warx0:_WarMap", ""), "") << "the games of the next war clean up";
     EXPECT_THAT(::Ask(server, path, "Di").Write(), testing::Not(testing::HasSubstr("Warx0:_WarMap")));
+}
+
+/// Games of 2026 write their map until the servers count as many nodes, and ask for nothing else about the war
+/// meanwhile.
+TEST_F(WarServer, ShowsWhatCameTooLateThoughItDoesNotCount)
+{
+    BeginWar();
+    GoTo(26);
+    Fight("Bo", "110.0000399993101");
+    const std::string path = "storage/groups/clan/" + clans["Bo"] + "/latestVersion";
+    const std::string all = "1766640000#a#0#0#0#|NPD|0|20|20|30|10;30;0;0|20;30;0;0|30;30;0;0|#|IFU|,#";
+    ASSERT_EQ(WarMapData::CapturedIn(all), 3);
+    const Json state = Json::Members{{"key", "Warx0:_WarMap"}, {"value", all}};
+    const Json written = Tell(server, path, SaveOf(Json(Json::Items{state}).Write()), "Bo")["updated_states"];
+    const Json read = ::Ask(server, path + "?keys=%5B%22Warx0:_WarMap%22%5D", "Bo")["states"];
+    for (const Json& told : {written, read}) EXPECT_EQ(WarMapData::CapturedIn(told[0]["value"].Text()), 3);
+    EXPECT_EQ(Ask("fetchWarResult", "Bo")["lbScore"].Double(), 270.0);
 }
 
 /// Who closes the whole defence with weak wrestlers loses the battle for all. Stronger ones who have found no place
