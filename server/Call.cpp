@@ -126,13 +126,15 @@ std::optional<size_t> FirstOfMost(const std::vector<Share>& list)
     return first != list.end() && first->size > 0 ? std::optional(first - list.begin()) : std::nullopt;
 }
 
-void PutFirst(Json& list, Json item, size_t most, const std::function<std::string(const Json&)>& ownerOf)
+void PutFirst(Json& list, Json item, size_t most, const std::function<Share(const Json&)>& shareOf)
 {
     Json::Items items = list.AllItems();
     items.insert(items.begin(), std::move(item));
-    std::vector<Share> shares; // a share of 1 for each item, under the item's owner; the oldest item comes first
-    for (const Json& each : std::views::reverse(items)) shares.push_back({ownerOf(each), 1});
-    if (items.size() > most) items.erase(items.end() - 1 - static_cast<ptrdiff_t>(*FirstOfMost(shares)));
+    if (items.size() > most) {
+        std::vector<Share> shares; // the oldest item comes first
+        for (const Json& each : std::views::reverse(items)) shares.push_back(shareOf(each));
+        if (const auto gone = FirstOfMost(shares)) items.erase(items.end() - 1 - static_cast<ptrdiff_t>(*gone));
+    }
     list = std::move(items);
 }
 

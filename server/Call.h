@@ -83,9 +83,9 @@ struct Share
 /// address whose items take up the most, it is the first item of the owner with the most. So nobody can push out the
 /// items of all others, however many accounts they have.
 std::optional<size_t> FirstOfMost(const std::vector<Share>& list);
-/// Adds an item at the front of a list that several players fill. Beyond the limit, the oldest item of the owner with
-/// the most is removed.
-void PutFirst(Json& list, Json item, size_t most, const std::function<std::string(const Json&)>& ownerOf);
+/// Adds an item at the front of a list that several players fill. Beyond the limit, FirstOfMost tells which one is
+/// removed.
+void PutFirst(Json& list, Json item, size_t most, const std::function<Share(const Json&)>& shareOf);
 /// Returns a member that is an object; it is created if there is none.
 Json& Member(Json& object, std::string_view name);
 /// Removes those members of an object for which `isOut` returns true.

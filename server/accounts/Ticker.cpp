@@ -64,7 +64,7 @@ static Json Take(Call& call)
                                {"timestamp", std::to_string(Now())},
                                {"from", Hidden(device)},
                                {"by", player}},
-                 mostKept, [](const Json& it) { return it["by"].Text(); });
+                 mostKept, [&](const Json& it) { return Players::ShareOf(call.documents, it["by"].Text()); });
     }
     return Json::Members{{"status", "ok"}};
 }

@@ -17,6 +17,7 @@ namespace Servers {
 
 static constexpr const char *name = "chat", *historyNick = "history", *userBegin = "username-";
 static constexpr size_t longestLine = 510; // longest line of the chat in bytes, without the line's end
+static constexpr double quiet = 10.0;      // seconds after which a player who writes nothing counts as quiet
 
 /// Whether the chat name belongs to the user; further devices have a number behind the name.
 static bool IsNickOf(const std::string& nick, const std::string& userName)
@@ -119,7 +120,7 @@ void ChatServer::Run(const std::stop_token& stop)
         constexpr double kept = 0.95, little = 1e-4;
         for (auto& [player, work] : m_work) work *= kept;
         std::erase_if(m_work, [](const auto& entry) { return entry.second < little; });
-        const auto isOver = [now](const auto& entry) { return entry.second < now; };
+        const auto isOver = [now](const auto& entry) { return entry.second < now - quiet; };
         std::erase_if(m_talksUntil, isOver);
         std::erase_if(m_homesTalkUntil, isOver);
         tidiedAt = now;
@@ -563,7 +564,7 @@ static bool IsKept(Documents& documents, const std::string& channel)
 
 /// Stores a line of a channel. Returns false if it was stored already: games repeat lines that weren't confirmed, and
 /// these aren't sent to others twice.
-bool ChatServer::Keep(const std::string& from, const std::string& channel, const std::string& text)
+bool ChatServer::Keep(const std::string& from, double home, const std::string& channel, const std::string& text)
 {
     constexpr size_t most = 100;
     return m_operations.Do([&](Documents& documents) {
@@ -571,26 +572,44 @@ bool ChatServer::Keep(const std::string& from, const std::string& channel, const
         Json& talk = documents.Make("talk", channel);
         for (const Json& said : talk.AllItems())
             if (said["text"].Text() == text && said["from"].Text() == from) return false;
-        PutFirst(talk, Json::Members{{"from", from}, {"time", Now()}, {"text", text}}, most,
-                 [](const Json& said) { return SenderOf(said["from"].Text()); });
+        PutFirst(talk, Json::Members{{"from", from}, {"home", home}, {"time", Now()}, {"text", text}}, most,
+                 [](const Json& said) {
+                     const std::string sender = SenderOf(said["from"].Text());
+                     return Share{sender, 1, said.Has("home") ? said["home"].Double() : Players::HomeAt(sender)};
+                 });
         return true;
     });
 }
 
-/// Lets players write some lines as fast as they like, and after these only as many as others can read. All players at
-/// an address together may write five times as many as one, since one person may have many accounts.
-bool ChatServer::MaySay(const Guest& guest, const std::string& text)
+/// Lets players write some lines as fast as they like, and after these only as many as others can read. Notices are
+/// counted apart, since games also send them to answer others, who could silence their players by asking. In each
+/// channel, and to other players, all at an address together may write five times as many lines as one player, since
+/// one person may have many accounts. Beyond that, those who have been quiet may still write, so that a few who write
+/// without end don't silence a school.
+bool ChatServer::MaySay(const Guest& guest, const std::string& target, const std::string& text)
 {
     constexpr double longest = 5.0; // the lines of so many seconds may come at once
     constexpr double playersOfHome = 5.0;
     constexpr double notice = 0.2; // part of a line as which a notice counts: games send several, which nobody reads
-    const double now = SteadyTime(), takes = (ChatLine::ReadNotice(text) ? notice : 1.0) / m_linesASecond;
-    double &own = m_talksUntil[guest.player], &ofHome = m_homesTalkUntil[guest.home];
+    const bool isNotice = ChatLine::ReadNotice(text).has_value();
+    const std::string kind = isNotice ? "notices " : "lines ", where = target.starts_with('#') ? target : "";
+    const double now = SteadyTime(), takes = (isNotice ? notice : 1.0) / m_linesASecond;
+    double &own = m_talksUntil[kind + guest.player], &ofHome = m_homesTalkUntil[{guest.home, kind + where}];
     const double ownEnd = std::max(own, now) + takes, endOfHome = std::max(ofHome, now) + takes / playersOfHome;
-    if (std::max(ownEnd, endOfHome) > now + longest) return false;
+    const double mostOfHome = own < now - quiet ? 2.0 * longest : longest;
+    if (ownEnd > now + longest || endOfHome > now + mostOfHome) return false;
     own = ownEnd;
     ofHome = endOfHome;
     return true;
+}
+
+/// Whether the text tells or asks who is there, outside of an alliance. Nobody sees that: games only list the members
+/// of alliances, and their players' own devices. But each game would answer the question.
+static bool IsUnseenStatus(const std::string& target, const std::string& text)
+{
+    const std::optional<ChatLine::Told> told = ChatLine::ReadNotice(text);
+    const bool isOfStatus = told && told->notice <= ChatLine::Notice::AskStatus;
+    return isOfStatus && (!target.starts_with('#') || IsForAll(target));
 }
 
 void ChatServer::Say(Guest& guest, const std::string& target, const std::string& text)
@@ -600,9 +619,11 @@ void ChatServer::Say(Guest& guest, const std::string& target, const std::string&
     bool isHeard = false;
     if (target.starts_with('#') && !guest.channels.contains(target))
         return Reply(guest, "404", target + " :That is for others");
-    if (!MaySay(guest, text)) return Reply(guest, "404", target + " :Nobody can read so many lines. Wait a moment");
+    if (IsUnseenStatus(target, text)) return;
+    if (!MaySay(guest, target, text))
+        return Reply(guest, "404", target + " :Nobody can read so many lines. Wait a moment");
     if (target.starts_with('#')) {
-        if (IsTalk(text) && !Keep(guest.Prefix().substr(1), target, text)) return;
+        if (IsTalk(text) && !Keep(guest.Prefix().substr(1), guest.home, target, text)) return;
         SendAll(target, guest.Prefix() + " PRIVMSG " + target + " :" + text, &guest);
     } else {
         isHeard = TellPlayer(guest, target, text) || TellPlayer(guest, NickNow(target), text);
@@ -661,7 +682,7 @@ bool ChatServer::AnswerForMadeUp(const Guest& guest, const std::string& target, 
     const std::string from = ":" + ChatNames::IrcNickName(who) + "!" + userBegin + who + "@players";
     if (isPrivate)
         Send(guest, from + " PRIVMSG " + guest.nick + " :" + said);
-    else if (Keep(from.substr(1), target, said))
+    else if (Keep(from.substr(1), Players::HomeAt(who), target, said))
         SendAll(target, from + " PRIVMSG " + target + " :" + said);
     return true;
 }

@@ -86,10 +86,11 @@ private:
     void Say(Guest& guest, const std::string& target, const std::string& text);
     /// Sends a line to all devices of a player. Returns false if no player has this name.
     bool TellPlayer(const Guest& from, const std::string& nick, const std::string& text);
-    /// Stores a line, if the channel is one whose lines are kept. Returns false if the same line was stored already.
-    bool Keep(const std::string& from, const std::string& channel, const std::string& text);
-    /// Whether the guest may say this now. If so, it counts as said.
-    bool MaySay(const Guest& guest, const std::string& text);
+    /// Stores a line, if the channel is one whose lines are kept. `home` is the number of the sender's address. Returns
+    /// false if the same line was stored already.
+    bool Keep(const std::string& from, double home, const std::string& channel, const std::string& text);
+    /// Whether the guest may say this to the channel or player now. If so, it counts as said.
+    bool MaySay(const Guest& guest, const std::string& target, const std::string& text);
     void TellHistory(Guest& guest, const std::string& question);
     void TellWhoIs(Guest& guest, const std::string& nick);
     /// Whether the guest `by` hears when the other one comes into the channel or leaves it. In channels for everybody,
@@ -126,9 +127,10 @@ private:
     std::map<std::string, double> m_work; // each player's recent work, in seconds of processor time
     const size_t m_mostGuests;
     const double m_linesASecond;
-    // by player, and by home: until when their lines would take at the pace that is allowed in the long run
+    // until when the lines of a player, and of an address in a channel, would take at the pace that is allowed in the
+    // long run; see MaySay
     std::map<std::string, double> m_talksUntil;
-    std::map<double, double> m_homesTalkUntil;
+    std::map<std::pair<double, std::string>, double> m_homesTalkUntil;
     std::jthread m_thread; // runs the chat; everything above is only used by this thread
 };
 

@@ -1,4 +1,5 @@
 // The chat server, with players who send the same lines as their games.
+#include "backend/chat/ChatLine.h"
 #include "backend/chat/ChatNames.h"
 #include "engine/data/TemporaryFolder.h"
 #include "server/Limits.h"
@@ -260,6 +261,49 @@ TEST_F(ChatServerTest, LetsNobodyFloodAChannelWithManyAccounts)
     while (ann.Hears("Junk", 50)) ++heard;
     EXPECT_GE(heard, 5 * lines);
     EXPECT_LT(heard, 8 * lines) << "as many as from five players, and what is allowed in the following second";
+}
+
+/// Games answer questions of others, for example who is there. Whoever asks without end silences no player by that.
+TEST_F(ChatServerTest, LetsNobodySilenceOthersByAsking)
+{
+    const std::string channel = "#" + clan, question = ChatLine::Write(ChatLine::Notice::AskStatus);
+    Talker ann(server, "Ann", "Ann"), bo(server, "Bo", "Bo"), di(server, "Di", "Di");
+    for (Talker* each : {&ann, &bo}) each->Say("JOIN " + channel);
+    for (Talker* each : {&ann, &di}) each->Say("JOIN #kravix");
+    for (const char* target : {"#kravix", "user-Ann-"}) di.Say(Text::Format("PRIVMSG {0} :{1}", target, question));
+    di.Say("PING x");
+    ASSERT_TRUE(di.Hears(" PONG "));
+    EXPECT_FALSE(ann.Hears(question, 20)) << "no game needs to answer a stranger";
+    for (int i = 0; i < 50; ++i) ann.Say("PRIVMSG " + channel + " :" + ChatLine::Write(ChatLine::Notice::Offline));
+    ann.Say("PRIVMSG " + channel + " :<>>-1<:|:>I am!-<<>");
+    EXPECT_TRUE(bo.Hears("I am!"));
+}
+
+/// The pupils of a school, or all who play through one mobile network, share an address.
+TEST_F(ChatServerTest, HearsAPupilWhileOthersOfTheSchoolFloodAChannel)
+{
+    const StandInBetween between(server, [](StandInRequest request, const StandInServer::Handler& answer) {
+        request.from = "192.0.2.7";
+        return answer(request);
+    });
+    const std::string channel = "#" + clan;
+    Talker ann(server, "Ann", "Ann"), bo(server, "Bo", "Bo");
+    for (Talker* each : {&ann, &bo})
+        for (const std::string& heard : {channel, std::string("#kravix")}) each->Say("JOIN " + heard);
+    std::list<Talker> mob;
+    for (int i = 0; i < 8; ++i) {
+        const std::string name = "Mob" + std::to_string(i);
+        Tell(server, "profile/username/" + name + "/new", {}, name);
+        mob.emplace_back(server, name, name).Say("JOIN #kravix");
+        ASSERT_TRUE(mob.back().Hears(" 366 "));
+    }
+    for (int i = 0; i < 10; ++i)
+        for (Talker& each : mob) each.Say("PRIVMSG #kravix :Junk");
+    ASSERT_TRUE(mob.back().Hears(" 404 "));
+    bo.Say("PRIVMSG #kravix :<>>-1<:|:>Hello, all!-<<>");
+    EXPECT_TRUE(ann.Hears("Hello, all!")) << "he was quiet until now";
+    for (int i = 2; i < 5; ++i) bo.Say(Text::Format("PRIVMSG {0} :<>>-{1}<:|:>Line {1}-<<>", channel, i));
+    EXPECT_TRUE(ann.Hears("Line 4")) << "nobody floods the alliance";
 }
 
 /// Games tell each other several things at once, for example when they come in, or in wars.
