@@ -116,8 +116,33 @@ Documents::Keys Leagues::KeysOfGroup(const Json& group)
     return keys;
 }
 
-/// Returns the group in which the player or clan competes in the league. If they are in no group yet, adds them to the
-/// last one. Null if the league has no groups.
+/// Returns the number of the address of a player, or of a clan's owner.
+static double HomeOf(Documents& documents, const Json& who)
+{
+    const Json* player = who.Has("kind") ? Groups::OwnerOf(documents, who) : &who;
+    return player ? Players::HomeOf(*player) : 0.0;
+}
+
+/// Returns a group with a free place for the player or clan; empty if there is none. Half of the places are the most
+/// for one address, so that nobody competes only with accounts of their own.
+static std::string OpenGroupFor(Documents& documents, const std::string& place, const Json& who)
+{
+    constexpr int64_t looksAt = 20;
+    const double home = HomeOf(documents, who);
+    for (const std::string& id : documents.IdsWhere("league group", {{"open", "=", place}}, looksAt)) {
+        const Json& group = *documents.Find("league group", id);
+        const auto isNeighbour = [&](const Json::Member& member) {
+            const Json* other = documents.Find(who.Has("kind") ? "clan" : "player", member.first);
+            return other && HomeOf(documents, *other) == home;
+        };
+        const int64_t most = std::max<int64_t>(group["size"].Int64() / 2, 1);
+        if (std::ranges::count_if(group["members"].AllMembers(), isNeighbour) < most) return id;
+    }
+    return {};
+}
+
+/// Returns the group in which the player or clan competes in the league. If they are in no group yet, adds them to one.
+/// Null if the league has no groups.
 static Json GroupIn(Documents& documents, const Json& league, const std::string& type, Json& who)
 {
     Json size;
@@ -126,7 +151,7 @@ static Json GroupIn(Documents& documents, const Json& league, const std::string&
     if (size.Int64() <= 0) return {};
     const std::string& id = league["id"].Text();
     std::string own = who["league_groups"][id].Text();
-    if (own.empty()) own = documents.IdBy("league group", "open", PlaceIn(id, type));
+    if (own.empty()) own = OpenGroupFor(documents, PlaceIn(id, type), who);
     if (own.empty()) {
         DropOver(documents, "league group");
         own = NewId();

@@ -9,6 +9,7 @@
 #include "server/accounts/Public.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/Scores.h"
+#include "social/alliance/AllianceMessage.h"
 
 #include <algorithm>
 #include <cmath>
@@ -239,6 +240,13 @@ Json Groups::Denied(const std::string& why) { return Refuse(-150005, "E_GROUP_CL
 
 // --- Activities
 
+/// Returns the number of the address from which an entry of the feed was written, see Players::HomeOf. Older entries
+/// don't have it, so each member counts for themselves.
+static double HomeIn(const Json& entry)
+{
+    return entry.Has("home") ? entry["home"].Double() : Players::HomeAt(entry["by"].Text());
+}
+
 /// If the feed is full, drops the oldest entries of the members with the most.
 static void MakeRoom(Json::Items& feed)
 {
@@ -246,7 +254,7 @@ static void MakeRoom(Json::Items& feed)
     size_t size = 0;
     std::vector<Share> shares; // the entries of the feed with their sizes, the oldest entry first
     for (const Json& entry : std::views::reverse(feed)) {
-        shares.push_back({entry["by"].Text(), entry.Write().size()});
+        shares.push_back({entry["by"].Text(), entry.Write().size(), HomeIn(entry)});
         size += shares.back().size;
     }
     while (feed.size() > most || size > Limits::feed) {
@@ -257,9 +265,35 @@ static void MakeRoom(Json::Items& feed)
     }
 }
 
+/// Whether only the servers post messages with this tag: those about wars, whose results members could invent.
+static bool IsOfServers(const std::string& tag)
+{
+    using enum eAllianceActivityCustomMessageState;
+    const auto what =
+        static_cast<eAllianceActivityCustomMessageState>(Text::ToInt(tag.substr(0, tag.find('~'))).value_or(0));
+    return what >= WAR_ENLISTED && what < MAX;
+}
+
+bool Groups::IsNews(Documents& documents, const Json& group, const Json& by, const std::string& type, const Json& told)
+{
+    // most entries of an address in a minute; a game tells each wrestler that its player gets, so there may be ten at
+    // once
+    constexpr ptrdiff_t mostOfHome = 30;
+    constexpr int64_t minute = 60;
+    const bool isOfLeaders = type == "CLAN_INFO_UPDATED", beginsEvent = type == "CLAN_EVENT_START";
+    if (isOfLeaders && !May(group, by, "update_attribs")) return false;
+    if (beginsEvent && !May(group, by, "initiate_event")) return false;
+    if (IsOfServers(told["tag"].Text())) return false;
+    const Json& feed = ReadPartOf(documents, group, "activities");
+    return std::ranges::count_if(feed.AllItems(), [&](const Json& entry) {
+               return entry["time"].Int64() > Now() - minute && HomeIn(entry) == Players::HomeOf(by);
+           }) < mostOfHome;
+}
+
 void Groups::PutActivity(Documents& documents, const Json& group, const Json& by, const std::string& type, Json told)
 {
     Json entry = Json::Members{{"id", NewId()}, {"type", type}, {"by", IdOf(by)}, {"data", std::move(told)}};
+    entry.Set("home", Players::HomeOf(by));
     entry.Set("time", Now());
     Json& feed = PartOf(documents, group, "activities");
     Json::Items entries = feed.AllItems();

@@ -54,6 +54,9 @@ Json MembersOf(Documents& documents, const Json& group, bool isOfLeaders);
 void ReckonRatings(Documents& documents, Json& group);
 Json Denied(const std::string& why);
 
+/// Whether an activity that a member's game tells is put into the feed: nobody tells what only leaders or the servers
+/// can know, or more than others can read.
+bool IsNews(Documents& documents, const Json& group, const Json& by, const std::string& type, const Json& told);
 /// Puts an activity into the group's feed.
 void PutActivity(Documents& documents, const Json& group, const Json& by, const std::string& type, Json told);
 /// Adds an activity to the clan's feed, and to the personal feed of `whom`, the player whom it concerns.

@@ -387,7 +387,9 @@ static Json PostActivity(Call& call)
 {
     if (call["type"].empty() || call["extra_data"].size() > Limits::activity)
         return Groups::Denied("That is nothing that members tell.");
-    Groups::PutActivity(call.documents, call.group, call.player, call["type"], call.Parsed("extra_data"));
+    const Json told = call.Parsed("extra_data");
+    if (Groups::IsNews(call.documents, call.group, call.player, call["type"], told))
+        Groups::PutActivity(call.documents, call.group, call.player, call["type"], told);
     return Json::Object();
 }
 
@@ -397,7 +399,7 @@ static Json PostActivity(Call& call)
 static size_t UnknownCurrencies(const Json& group)
 {
     return static_cast<size_t>(std::ranges::count_if(group["currencies"].AllMembers(), [](const Json::Member& money) {
-        return !AllianceWallet::CanHold(money.first);
+        return !AllianceWallet::LimitOf(money.first);
     }));
 }
 

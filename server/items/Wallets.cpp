@@ -3,6 +3,7 @@
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
+#include "social/alliance/AllianceWallet.h"
 
 #include <algorithm>
 #include <cctype>
@@ -34,6 +35,14 @@ Field Money()
 
 bool IsMoney(std::string_view field) { return field.starts_with(ofMoney); }
 
+/// Returns how much of a currency an alliance's treasury can have. Games don't give more than their own limits allow.
+static double MostInTreasury(const std::string& currency)
+{
+    constexpr int64_t ofUnknown = 1'000'000'000; // about as much as of cash
+    constexpr double generous = 4.0;             // games may have newer tables with higher limits
+    return generous * static_cast<double>(AllianceWallet::LimitOf(currency).value_or(ofUnknown));
+}
+
 Json ChangeMoney(const Call& call, Json& owner, char sign)
 {
     Json after = owner["currencies"];
@@ -43,7 +52,11 @@ Json ChangeMoney(const Call& call, Json& owner, char sign)
             !amount.empty() && (std::isdigit(static_cast<unsigned char>(amount[0])) || amount[0] == '.');
         if (!isAmount || Call::AmountIn(amount, -1.0) < 0.0)
             return Refuse(-20003, "E_WALLET_AMOUNT", "That is no amount.");
+        const double before = after[name].Double();
         ChangeNumber(after, name, sign + amount);
+        const bool isOfClan = owner.Has("kind");
+        if (isOfClan && after[name].Double() > std::max(before, MostInTreasury(name)))
+            return Refuse(-20007, "E_TREASURY_FULL", "It has no room for that.");
     }
     if (AreTooMany(after)) return Refuse(-20002, "E_WALLET_FULL", "It has too many currencies.");
     for (const auto& [name, amount] : after.AllMembers())

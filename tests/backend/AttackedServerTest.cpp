@@ -34,6 +34,14 @@ protected:
                     owner)["clan"]["id"]
             .Text();
     }
+    /// Lets the player into the leader's alliance by an invitation. Returns why not; empty if they are in.
+    std::string Invite(const std::string& leader, const std::string& who, const std::string& clan)
+    {
+        Do(leader, "groups/clan/" + clan + "/invites", {{"users", Named(who)}});
+        const Json invites = Ask(server, "groups/clan/user/username/" + who + "/invites", who)["clan_invites"];
+        return Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join",
+                  {{"invite_id", invites[0]["id"].Text()}});
+    }
     /// Returns the id of an open alliance with a made-up leader.
     std::string MakeUpAlliance()
     {
@@ -751,10 +759,57 @@ TEST_F(AttackedServer, LosesNoNewsOfAnAllianceAmongThoseOfOneMember)
         return Do(who, path + "/activities", {{"type", "CLAN_CUSTOM_MSG"}, {"extra_data", data}});
     };
     EXPECT_EQ(post("Bo", "hello"), "");
-    for (int i = 0; i < 250; ++i) EXPECT_EQ(post("Eve", std::string(i < 100 ? 1 : 10'000, 'x')), "");
+    std::atomic seconds = 0;
+    SetClockAhead([&] { return seconds.load(); });
+    for (int i = 0; i < 250; ++i, seconds += 3) EXPECT_EQ(post("Eve", std::string(i < 100 ? 1 : 10'000, 'x')), "");
     const std::string news = Ask(server, path + "/activities?since=1", "Ann").Write();
     EXPECT_THAT(news, testing::HasSubstr("hello"));
     EXPECT_LT(news.size(), 1'200'000u) << "each member's game asks for it";
+    DateTime::SetClock({});
+}
+
+/// The feed is shown as news on each member's screen.
+TEST_F(AttackedServer, BelievesNoNewsThatTheSenderCannotKnow)
+{
+    SignUp({"Ann", "Eve"});
+    const std::string path = "groups/clan/" + Found("Ann");
+    Do("Eve", path + "/user/username/Eve/join");
+    const auto post = [&](const char* who, const char* type, const std::string& tag) {
+        const std::string data = Json(Json::Members{{"customData", tag + " by " + who}, {"tag", tag}}).Write();
+        EXPECT_EQ(Do(who, path + "/activities", {{"type", type}, {"extra_data", data}}), "");
+    };
+    const std::string warLost = "16~Warx1", rankUp = "10";
+    for (const char* who : {"Ann", "Eve"}) {
+        post(who, "CLAN_CUSTOM_MSG", warLost);
+        post(who, "CLAN_CUSTOM_MSG", rankUp);
+        post(who, "CLAN_EVENT_START", "Nightx1");
+        post(who, "CLAN_INFO_UPDATED", "Info");
+    }
+    const std::string news = Ask(server, path + "/activities?since=1", "Ann").Write();
+    for (const char* told : {"10 by Ann", "10 by Eve", "Nightx1 by Ann", "Info by Ann"})
+        EXPECT_THAT(news, testing::HasSubstr(told));
+    for (const char* invented : {"Warx1", "Nightx1 by Eve", "Info by Eve"})
+        EXPECT_THAT(news, testing::Not(testing::HasSubstr(invented)));
+    for (int i = 0; i < 100; ++i) post("Eve", "CLAN_CUSTOM_MSG", rankUp);
+    const size_t all = Ask(server, path + "/activities?since=1", "Ann")["activities"].Count();
+    EXPECT_GE(all, 25u) << "she may have opened several cases with ten wrestlers";
+    EXPECT_LT(all, 45u);
+}
+
+/// An event's price is paid from the treasury, so whoever has a fortune there needs no members who give.
+TEST_F(AttackedServer, HasNoTreasuryBeyondWhatGamesCanHold)
+{
+    SignUp({"Ann", "Bo"});
+    const std::string clan = Found("Ann"), path = "wallet/groups/clan/" + clan;
+    const auto give = [&](const char* currency, const char* amount) {
+        return Do("Bo", path + "/credit", {{currency, amount}});
+    };
+    EXPECT_EQ(Do("Bo", "groups/clan/" + clan + "/user/username/Bo/join"), "");
+    for (const char* currency : {"currency_1", "currency_2", "currency_3", "currency_4", "currency_5", "currency_9"}) {
+        EXPECT_EQ(give(currency, "999999"), "") << currency;
+        EXPECT_EQ(give(currency, "1000000000000000"), "E_TREASURY_FULL") << currency;
+    }
+    EXPECT_EQ(give("currency_2", "999999999"), "") << "all the cash that a player can have";
 }
 
 TEST_F(AttackedServer, TellsOthersLittleOfAnAlliance)
@@ -835,8 +890,8 @@ TEST_F(AttackedServer, BelievesNoPointsForAnAllianceFromBeforeJoining)
     EXPECT_EQ(tell("Eve", "500000"), "E_SCORE");
     EXPECT_EQ(tell("Eve", "700"), "");
     const auto joinAgain = [&] {
-        for (const char* what : {"leave", "join"})
-            EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/" + what), "");
+        EXPECT_EQ(Do("Eve", "groups/clan/" + clan + "/user/username/Eve/leave"), "");
+        EXPECT_EQ(Invite("Ann", "Eve", clan), "");
     };
     for (int i = 0; i < 3; ++i) {
         joinAgain();

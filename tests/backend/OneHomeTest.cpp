@@ -2,6 +2,7 @@
 // take anything from a school whose pupils share an address.
 #include "engine/data/Text.h"
 #include "server/accounts/Players.h"
+#include "support/ClockAhead.h"
 #include "support/servers/BackendServer.h"
 #include "support/servers/ServerCalls.h"
 
@@ -156,4 +157,50 @@ TEST_F(OneHome, HoldsNotAllLocksOfAnAlliance)
     }
     EXPECT_EQ(lock("Kim1", "Nightx1:0:0:3"), "E_GROUP_STATE_LOCK_FAILED") << "Kim0 still fights there";
     EXPECT_EQ(lock("Kim1", "Nightx1:0:0:4"), "");
+}
+
+/// The best of each group win prizes. Whoever shares it only with accounts of their own would always be among them.
+TEST_F(OneHome, HoldsHalfOfAGroupInALeague)
+{
+    const Json size = Json::Members{{"user", Json::Members{{"segment_size", 4}}}};
+    const Json configs = Json::Members{{"segmentation", Json::Items{size}}};
+    server.SetLeagues(Json::Items{
+        Json::Members{{"id", "Cup"}, {"first", Servers::Now() - 300}, {"lastsHours", 1}, {"configs", configs}}});
+    std::map<std::string, std::map<char, int>> groups; // members of each group, by the first letter of their names
+    const auto join = [&](const std::string& who) {
+        const Json told = Tell(server, "leagues/Cup/join", {{"mode", "username"}, {"id", who}}, who);
+        ++groups[told["segment"]["segment_id"].Text()][who[0]];
+    };
+    for (const std::string& one : SignUp("Eve", 6, "10.0.0.1")) join(one);
+    for (int i = 0; i < 6; ++i) join(SignUp("Kim" + std::to_string(i) + "_", 1, "10.0.1." + std::to_string(i)).front());
+    EXPECT_EQ(groups.size(), 3u) << "all are full";
+    for (auto& [id, members] : groups) EXPECT_EQ(members['E'], 2);
+}
+
+/// An alliance's feed shows its members what the others have done.
+TEST_F(OneHome, LeavesOthersTheirNewsOfAnAlliance)
+{
+    SignUp("Ann", 1, "10.0.0.1");
+    const std::string clan =
+        Tell(server, "groups/clan/user/username/Ann0/new", {{"name", "Oaks"}}, "Ann0")["clan"]["id"].Text();
+    const auto join = [&](const std::string& who) {
+        EXPECT_EQ(Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join"), "");
+    };
+    const auto post = [&](const std::string& who, const std::string& what) {
+        EXPECT_EQ(Do(who, "groups/clan/" + clan + "/activities",
+                     {{"type", "CLAN_CUSTOM_MSG"}, {"extra_data", Json(Json::Members{{"text", what}}).Write()}}),
+                  "");
+    };
+    std::atomic seconds = 0;
+    SetClockAhead([&] { return seconds.load(); });
+    SignUp("Kim", 1, "10.0.0.2");
+    join("Kim0");
+    for (int i = 0; i < 12; ++i) post("Kim0", Text::Format("Kim's {0}.", i));
+    for (const std::string& one : SignUp("Eve", 25, "10.0.0.3")) {
+        join(one);
+        for (int i = 0; i < 10; ++i, seconds += 3) post(one, "junk");
+    }
+    const std::string news = Ask(server, "groups/clan/" + clan + "/activities?since=1", "Ann0").Write();
+    for (int i = 0; i < 12; ++i) EXPECT_THAT(news, testing::HasSubstr(Text::Format("Kim's {0}.", i)));
+    DateTime::SetClock({});
 }

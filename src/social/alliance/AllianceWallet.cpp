@@ -47,11 +47,6 @@ std::string AllianceWallet::GetCurrencyString(eCurrency currency)
     return account ? account->key : "";
 }
 
-bool AllianceWallet::CanHold(const std::string& currency)
-{
-    return std::ranges::find(accounts, currency, &TreasuryAccount::key) != std::end(accounts);
-}
-
 int64_t AllianceWallet::Balance(eCurrency currency)
 {
     const auto clan = AllianceManager::MyClan();
@@ -62,6 +57,12 @@ int64_t AllianceWallet::GetCurrencyLimit(eCurrency currency)
 {
     const TreasuryAccount* account = AccountOf(currency);
     return account ? GameVariables::Instance().PlayerWallet.*account->most : 0;
+}
+
+std::optional<int64_t> AllianceWallet::LimitOf(const std::string& currency)
+{
+    const auto* account = std::ranges::find(accounts, currency, &TreasuryAccount::key);
+    return account == std::end(accounts) ? std::nullopt : std::optional(GetCurrencyLimit(account->currency));
 }
 
 Routine AllianceWallet::KeepBalanceUpdated()

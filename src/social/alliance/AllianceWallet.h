@@ -11,6 +11,7 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 
 class AllianceWallet : public Tracked
@@ -23,11 +24,11 @@ public:
 
     /// Returns the servers' name for the currency; empty if treasuries can't hold it.
     static std::string GetCurrencyString(eCurrency currency);
-    /// Whether treasuries can hold the currency with this name of the servers.
-    static bool CanHold(const std::string& currency);
     /// Returns the treasury's last known balance of this currency; 0 if the player is in no alliance.
     static int64_t Balance(eCurrency currency);
     static int64_t GetCurrencyLimit(eCurrency currency);
+    /// Returns the limit of the currency with this name of the servers; absent if treasuries can't hold it.
+    static std::optional<int64_t> LimitOf(const std::string& currency);
     /// For screens that show the balance: asks the servers for it repeatedly while it runs, since other members change
     /// it, too.
     static Routine KeepBalanceUpdated();
