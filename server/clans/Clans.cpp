@@ -18,7 +18,8 @@
 
 namespace Servers {
 
-static constexpr int64_t mostMembers = 100, requestLasts = 7 * 86400;
+static constexpr int64_t mostMembers = 50; // games found alliances of 30, and read no more than 50 members
+static constexpr int64_t requestLasts = 7 * 86400;
 static constexpr size_t mostWaiting = Limits::peopleWaiting;
 
 static Json NameField(const char* attribute) { return Json::Members{{"attr", attribute}}; }
@@ -540,8 +541,8 @@ void ServeClans(Operations& on)
     const std::vector<Field> clan = {Line("name"),
                                      Lines("description", 4 * Limits::clanDescription),
                                      Line("membership"),
-                                     Number("min_member_count", 0, mostMembers),
-                                     Number("max_member_count", 0, mostMembers),
+                                     Number("min_member_count", 0, Call::mostNumber),
+                                     Number("max_member_count", 0, Call::mostNumber),
                                      Object("attributes", {Lines("*", Limits::clanAttributes).Times(50)})};
     on.ForPlayer({"POST groups/clan/user/*/*/new", clan}, [](Call& call) {
         if (Groups::Of(call.documents, call.player)) return Groups::Denied("The player is in a clan already.");
