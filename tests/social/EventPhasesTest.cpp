@@ -10,6 +10,7 @@
 #include "social/alliance/AllianceMessage.h"
 #include "social/events/SharedEventData.h"
 #include "support/ClanPlayers.h"
+#include "support/ClockAhead.h"
 
 #include <atomic>
 #include <chrono>
@@ -116,14 +117,21 @@ TEST_F(EventOfAlliance, NamesItsMembersAsTheyAreCalledByNow)
 TEST_F(EventOfAlliance, IsntToldAgainByALateMember)
 {
     HearOfSiege();
-    for (int rank = 0; rank < 250; ++rank)
+    std::atomic minutes = 0; // the servers take only some messages of each player in a minute
+    SetClockAhead([&] { return 60.0 * minutes; });
+    for (int rank = 0; rank < 250; ++rank) {
         AllianceMessage::Post(eAllianceActivityCustomMessageState::RANK_UP, {"1", "1", std::to_string(rank)});
-    EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+        if (rank % 25 < 24) continue;
+        EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+        minutes += 2;
+    }
     phases = std::make_unique<EventPhases>();
     Play("Oak");
     Hear(Backend::OnClanActivitiesReceived, [] { Manager().clanFeed.StartClanActivityPolling({}); });
     for (int again = 0; again < 5; ++again) Poll();
     EXPECT_THAT(Told(), testing::Not(testing::HasSubstr("Siege")));
+    End();
+    DateTime::SetClock({});
 }
 
 TEST_F(EventOfAlliance, IsLookedAtAgainThoughTheServersClockIsPutBack)
