@@ -134,8 +134,11 @@ void MenuStage::Listen()
     m_listening.Add(MenuManager::OnStageBackgroundEvent, this, [this](eGameMode mode) {
         if (m_fightStage) m_fightStage->SetBackground(mode);
     });
-    m_listening.Add(MenuManager::OnStageArenaEvent, this, [](eScene look) {
-        if (auto* arena = Scenes::FindComponent<ArenaLook>()) arena->ApplyLook(look);
+    m_listening.Add(MenuManager::OnStageArenaEvent, this, [this](eScene look) {
+        auto* arena = Scenes::FindComponent<ArenaLook>();
+        if (!arena) return;
+        arena->ApplyLook(look);
+        m_camera->Get<Camera>()->background = arena->Object().Get<Atmosphere>()->haze;
     });
     m_listening.Add(MenuManager::OnStageAnimEvent, this, [this](const std::string& clip) {
         if (m_fightStage) m_fightStage->PlayAnim(clip);

@@ -4,10 +4,14 @@
 #include "engine/render/Texture.h"
 #include "engine/render/effects/GlowPicture.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Time.h"
+
+#include <cmath>
+#include <numbers>
 
 void LightBeam::Describe(Fields& f)
 {
-    MEMBERS(f, length, startWidth, endWidth, color);
+    MEMBERS(f, length, startWidth, endWidth, sway, color);
     SKIPPED(f, m_glow);
 }
 
@@ -19,6 +23,13 @@ void LightBeam::AddTo(SceneView& view)
     if (!m_glow) m_glow = GlowPicture();
     const float scale = Object().WorldScale().x;
     Vec3 start = Object().Position(), along = Object().Forward() * scale;
+    if (sway > 0.0f) {
+        constexpr double seconds = 9.0;                             // from one side to the other and back
+        const double turns = Time::Now() / seconds + start.x * 0.3; // neighbours swing at different moments
+        along = glm::angleAxis(Radians(sway) * static_cast<float>(std::sin(turns * 2.0 * std::numbers::pi)),
+                               Vec3(0.0f, 0.0f, 1.0f)) *
+                along;
+    }
     Vec3 side = glm::cross(along, view.eye - start);
     if (glm::dot(side, side) < 1e-6f) return; // the beam is seen along its axis, where it has no side to show
     side = glm::normalize(side) * (0.5f * scale);

@@ -68,7 +68,7 @@ static void AddHalos(MeshRenderer& lamps)
     }
 }
 
-/// Lets light fall through the air, from the object to the place of its child.
+/// Lets light fall through the air, from the object to the place of its child. Lamps that shine aslant swing.
 static void AddBeam(SceneObject& lamp)
 {
     const SceneObject* end = lamp.Find("End");
@@ -79,6 +79,8 @@ static void AddBeam(SceneObject& lamp)
     beam.length = glm::length(way);
     beam.startWidth = 0.4f;
     beam.endWidth = 0.28f * beam.length;
+    const bool isUpright = glm::length(Vec2(way.x, way.z)) < 0.1f; // a pendant lamp
+    beam.sway = isUpright ? 0.0f : 9.0f;
 }
 
 /// Adds the object that cameras use as their sun: shafts of light fall from its place, high above the stage.
