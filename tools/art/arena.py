@@ -238,6 +238,7 @@ def spectator(kind):
         shapes.positions[first] = (0, top + 0.115, 0.0)  # or the head would be pointed
         for k in range(first, first + 6):  # the crown and the uppermost ring are hair
             shapes.colors[k] = color_of(SHIRT if worn == "cap" else hair)
+        shapes.face([(-0.07, top - 0.012, 0.112), (0.07, top - 0.012, 0.112), (0.06, top + 0.03, 0.118), (-0.06, top + 0.03, 0.118)], toned(SKIN, 0.6))
     else:
         if leans:
             pass  # draws no legs, since the barrier hides them

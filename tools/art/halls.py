@@ -257,8 +257,8 @@ class Hall:
                     spot = (sign * x + self.random.uniform(-0.08, 0.08), FLOOR, z + self.random.uniform(-0.08, 0.08))
                     self.seat(spot, self.fan(z < -9, standing), turn=0)
 
-    def stands(self, rows=9, rise=0.42, depth=0.95, low=0.25, first=8.2, colors=("#1a1d26", "#161922"), riser="#0b0c11", standing=False):
-        """Rows of benches on all sides but the stage's middle. The first one has the finest people."""
+    def stands(self, rows=9, rise=0.42, depth=0.95, low=0.25, first=8.2, colors=("#1a1d26", "#161922"), riser="#0b0c11", standing=False, detailed=0):
+        """Rows of benches on all sides but the stage's middle. The first ones, up to `detailed`, have the finest people."""
         shapes, diagonal = Shapes(), 0.5 ** 0.5
         for row in range(rows):
             height, out, half = FLOOR + low + row * rise, first + row * depth, first - 2.6 + row * 0.72
@@ -275,7 +275,7 @@ class Hall:
                     if abs(place) < 0.5 and aisle or self.random.rand() < 0.06:
                         continue  # nobody sits in the aisle, and a few other seats are empty
                     spot = at(side, away + 0.12 + self.random.uniform(-0.05, 0.05), place + self.random.uniform(-0.06, 0.06), height)
-                    self.seat(spot, self.fan(row > 0, standing))
+                    self.seat(spot, self.fan(row > detailed, standing))
         self.add("Stands", shapes, self.painted)
 
     def lamp(self, shapes, spot, towards, radius, corners=10):
@@ -366,7 +366,7 @@ def arena():
     hall.add("Stage", stage, hall.painted)
     hall.add("Screen", screen, hall.screen, textured=True)
     hall.add("StageLights", strips, hall.strip)
-    hall.stands()
+    hall.stands(detailed=1)
     hall.floor_seats()
     wall, ribbon, tier = Shapes(), Shapes(), Shapes()
     outline = octagon(12.5, 18.0)
@@ -421,11 +421,11 @@ def square():
     steel, lamps, bulbs = Shapes(), Shapes(), Shapes()
     foot, top = 7.1, 6.0
     for sign in (-1, 1):
-        hall.lattice(steel, (sign * foot, FLOOR, -16.4), (sign * foot, top, -16.4), 0.7, "#a9b0bd", up=(0, 0, 1))
+        hall.lattice(steel, (sign * foot, FLOOR, -16.4), (sign * foot, top, -16.4), 0.7, "#a9b0bd", 1.1, up=(0, 0, 1))
     angles = np.linspace(0, np.pi, 9)
     arch = [np.array([foot * np.cos(a), top + 2.0 * np.sin(a), -16.4]) for a in angles]
     for a, b in zip(arch, arch[1:]):
-        hall.lattice(steel, a, b, 0.55, "#a9b0bd", up=(0, 0, 1))
+        hall.lattice(steel, a, b, 0.55, "#a9b0bd", 1.5, up=(0, 0, 1))
     for a, b in zip(arch[1:-2], arch[2:-1]):
         spot = (a + b) / 2 + (0, -0.5, 0.3)
         steel.tube(spot - (0, -0.04, 0.3), spot, 0.13, "#20232a", sides=7, end_radius=0.22)
@@ -608,7 +608,7 @@ def stadium():
         strips.box((sign * 5.6, 2.2, z - 0.02), (0.07, 6.0, 0.04), "#ffffff", skip="k")
     hall.add("Stage", stage, hall.painted)
     hall.add("Screen", screen, hall.screen, textured=True)
-    hall.stands(7, 0.34, 0.95, 0.2, colors=("#182630", "#14202a"), riser="#0a1116")
+    hall.stands(7, 0.34, 0.95, 0.2, colors=("#182630", "#14202a"), riser="#0a1116", detailed=1)
     hall.floor_seats()
 
     def ellipse(x, z_, count=28):
@@ -643,7 +643,8 @@ def stadium():
                 steel.tube(head + up * (0.62 * row + 0.1) - aside * 1.3, head + up * (0.62 * row + 0.1) + aside * 1.3, 0.05, "#3c464f", sides=3)
                 for column in range(4):
                     hall.lamp(lamps, head + up * (0.62 * row + 0.1) + aside * (0.64 * column - 0.96) + towards * 0.1, towards, 0.25, 8)
-            hall.beam(head + up * 0.7, np.array([sign * 3.0, -4.0, z_ * 0.45]))
+            if z_ < 0:
+                hall.beam(head + up * 0.7, np.array([sign * 3.0, -4.0, z_ * 0.45]))
             hall.lamp(glare, head + up * 0.72 + towards * 0.05, towards, 0.2, 6)  # one halo for all of them
     hall.add("Steel", steel, hall.shiny)
     hall.add("Floodlights", lamps, hall.lens, textured=True)
