@@ -10,7 +10,7 @@ public:
     float length = 4.6f;
     float startWidth = 0.25f;
     float endWidth = 1.7f;
-    float sway = 0.0f; // how far the lamp swings to both sides, in degrees
+    float sway = 0.0f;                      // how far the lamp swings to both sides, in degrees
     Color color{0.72f, 0.84f, 1.0f, 0.42f}; // alpha: how thick the air is
 
     void Describe(Fields& f) override;
