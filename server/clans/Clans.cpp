@@ -486,7 +486,8 @@ static std::vector<std::string> Found(Documents& documents, const std::vector<Do
     } else if (start == 0) {
         constexpr double several = 5.0;
         std::vector<Documents::Condition> withPlayers = conditions;
-        withPlayers.push_back({"member_count", ">=", several});
+        // Comes first, since it may hold for only a few of thousands: each of the others would be looked up in vain.
+        withPlayers.insert(withPlayers.begin(), {"member_count", ">=", several});
         found = documents.IdsFrom(NewId(), "clan", withPlayers, most / 2);
         add(documents.IdsFrom(NewId(), "clan", conditions, most - found.size()));
     }
