@@ -33,8 +33,10 @@ static void ShowRewardReasons()
     using enum eItemCategory;
     Popups::Open<PanelPopupRewardReasons>(std::vector<PanelPopupRewardReasons::Reason>{
         {"First steps", {"Win 2 matches", "Use a special"}, {{CURRENCY, 0, 0, 250, 0}, {GACHA, 5, 0, 0, 1}}},
-        {"Tasks", {"Reverse a special"}, {{CURRENCY, 1, 0, 500, 0}}},
+        {"Tasks", {"Reverse a special", "Win a match", "Land 15 strikes"}, {{CURRENCY, 1, 0, 500, 0}}},
         {"Kravix season", {"Win a match"}, {{CHAR_LEVELUP_MATERIAL, 1, 0, 0, 3}}},
+        {"Collections", {"Learn the ropes", "In the gym"}, {{CURRENCY, 0, 0, 5, 0}, {CURRENCY, 1, 0, 120, 0}}},
+        {"Achievements", {"Talent scout 1: Own 3 wrestlers with 1 star"}, {{CURRENCY, 0, 0, 1, 0}}},
         {"Daily rewards", {}, {{HEAL_REVIVE_KIT, 1, 0, 0, 2}}}});
 }
 

@@ -69,6 +69,17 @@ void PanelPopupRewardReasonsObject::Describe(Fields& f)
     SKIPPED(f, m_names);
 }
 
+/// Shares the row's height between the two texts, so that neither reaches into the next row.
+void PanelPopupRewardReasonsObject::PlaceTexts(float height, bool areTwo)
+{
+    constexpr float edges = 28.0f, highestTitle = 56.0f, shareOfTitle = 0.44f;
+    const float room = height - edges, title = std::min(areTwo ? shareOfTitle * room : room, highestTitle);
+    labelKind->SetHeight(ToInt(title));
+    labelKind->Object().SetLocalY(areTwo ? 0.5f * (room - title) : 0.0f);
+    labelWhat->SetHeight(ToInt(room - title));
+    labelWhat->Object().SetLocalY(-0.5f * title);
+}
+
 std::vector<Ref<PanelMenuItemObject>> PanelPopupRewardReasonsObject::Show(const PanelPopupRewardReasons::Reason& reason,
                                                                           float height)
 {
@@ -80,7 +91,7 @@ std::vector<Ref<PanelMenuItemObject>> PanelPopupRewardReasonsObject::Show(const 
     std::vector<std::string> what(reason.what.begin(), reason.what.begin() + std::min(reason.what.size(), most));
     if (what.size() < reason.what.size()) what.emplace_back("...");
     labelWhat->SetText(Text::Join(what, " · "));
-    if (what.empty()) labelKind->Object().SetLocalY(0.0f);
+    PlaceTexts(height - gap, !what.empty());
     const bool isHigh = height >= forNames;
     const float fits = (height - 2.0f * gap) / (isHigh ? tile + name : tile);
     const bool hasRoom = wide * fits * static_cast<float>(reason.items.size()) <= room;
@@ -106,7 +117,7 @@ void PanelPopupRewardReasonsObject::FitNames()
         Label& label = *name->Get<Label>();
         label.SetPivot(Pivot::Center);
         label.SetSize(width, height);
-        label.SetFontSize(34);
+        label.SetFontSize(48); // the whole row is drawn smaller
         label.SetAlign(TextAlign::Left);
         name->SetLocalPosition({beside, 0.0f, 0.0f});
     }

@@ -53,5 +53,7 @@ private:
         Beside,
         None
     };
+    void PlaceTexts(float height, bool areTwo);
+
     Names m_names = Names::Below;
 };
