@@ -9,7 +9,7 @@
 #include "fight/moves/MoveMapBase.h"
 #include "game/GameManager.h"
 
-/// Advises the greatest special that suits and that the opponent can't reverse.
+/// Advises the greatest special that suits and that the opponent can't reverse. If there is none, names the smallest.
 static SpecialAdvice BestOf(const ControlsScript& fighter, const auto& suits)
 {
     SpecialAdvice advice;
@@ -19,7 +19,7 @@ static SpecialAdvice BestOf(const ControlsScript& fighter, const auto& suits)
             TaughtFight::Forbids(special))
             continue;
         if (!Reversals::CouldReverse(*fighter.opControlsScript, card)) return {SpecialAdvice::What::Begin, special};
-        advice.what = SpecialAdvice::What::Wait;
+        advice = {SpecialAdvice::What::Wait, special};
     }
     return advice;
 }

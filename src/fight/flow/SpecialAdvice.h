@@ -10,7 +10,8 @@ struct SpecialAdvice
     enum class What
     {
         Begin, // begin `special`, which the opponent can't reverse
-        Wait,  // the opponent has the energy to reverse every special that the fighter could begin
+        Wait,  // the opponent has the energy to reverse every special that the fighter could begin; `special`, the
+               // smallest of them, costs the fighter least and makes the opponent spend that energy
         Gather // the energy isn't enough for any special
     };
 

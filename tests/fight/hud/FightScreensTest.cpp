@@ -1701,6 +1701,7 @@ TEST(FightTips, TellWhatHelpsNowUntilItIsKnown)
     EXPECT_EQ(tips->Shown(), Tip::None) << "the opposite of the last tip would confuse the player";
     UiPlayer::RunSeconds(4.1f);
     EXPECT_EQ(tips->Shown(), Tip::Wait);
+    EXPECT_EQ(key.deed, FightDeed::Special) << "the smallest one, which the opponent pays to reverse";
     UiPlayer::Picture("tip-wait");
     theirs.m_energy = 0.0f;
     UiPlayer::RunSeconds(0.1f);

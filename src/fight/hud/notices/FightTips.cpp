@@ -200,7 +200,7 @@ const FightTips::Row& FightTips::Row::Of(Tip tip)
         {Tip::Block, {.deed = FightDeed::Block, .isUrgent = true}},
         {Tip::Special, {.special = best, .isOver = isLate}},
         {Tip::Pin, {.special = bestToEnd, .isOver = cantEnd, .text = toEnd}},
-        {Tip::Wait, {.isOver = needsNoWait}},
+        {Tip::Wait, {.special = best, .isOver = needsNoWait}},
         {Tip::GatherForPin, {.isOver = canPay, .text = toGather}},
         {Tip::Gather, {.isOver = canPay}},
         {Tip::Finish, {.special = best, .isOver = cantWin}},
