@@ -40,6 +40,7 @@ class Badge;
 class Bystander;
 class EnlargedFrame;
 class FittedFrame;
+class FreeRoom;
 class PanelNotification;
 class PanelTooltip;
 class SnugFrame;
@@ -61,7 +62,7 @@ static void ListFramework()
     ComponentTypes::Register<PanelBase, PanelBlocker, PanelConnecting, PanelLoading, PanelMenuSubNavigation,
                              PanelMenuSubNavigationObject, PanelNotificationText>();
     ComponentTypes::Register<UIGridWrap, UIListWrap, UIScrollBarWrap, UIThemeColor, ShadowSettings>();
-    ComponentTypes::RegisterListed<Badge, Bystander, EnlargedFrame, FittedFrame, PanelNotification, PanelTooltip,
+    ComponentTypes::RegisterListed<Badge, Bystander, EnlargedFrame, FittedFrame, FreeRoom, PanelNotification, PanelTooltip,
                                    ScreenKeyboard, SnugFrame, TabStrip, TweenRotationUnclamped>();
     DataAsset::Register<LoadingTipScript, UIConfig>();
     Popups::List<PanelPopupOk>([] { Popups::Open<PanelPopupOk>("Title", "A few words.", false); });
