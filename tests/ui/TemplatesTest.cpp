@@ -17,7 +17,10 @@
 #include <algorithm>
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 #include <gmock/gmock.h>
+#include <regex>
+#include <set>
 
 static std::vector<std::string> AllTemplates()
 {
@@ -175,4 +178,18 @@ TEST(Templates, PopupsMayBeInterruptedAtAnyMoment)
         EXPECT_THAT(complaints.lines, testing::IsEmpty());
     }
     std::printf("opened in %.2f ms the first time, in %.2f ms later\n", first, later);
+}
+
+/// Each size that only one page has makes the pages look less alike.
+TEST(Templates, WriteInAFewSizesOnly)
+{
+    const std::set<std::string> sizes{"28", "34", "40", "48", "58", "70", "84", "100", "120", "150", "200", "240"};
+    const std::regex font(R"re([ {]font(?:="|:)(\d+))re");
+    for (const auto& file : std::filesystem::recursive_directory_iterator("content/ui")) {
+        if (file.path().extension() != ".xml") continue;
+        std::ifstream in(file.path());
+        const std::string layout{std::istreambuf_iterator<char>(in), {}};
+        for (std::sregex_iterator found(layout.begin(), layout.end(), font), end; found != end; ++found)
+            EXPECT_TRUE(sizes.contains((*found)[1])) << (*found)[1] << " in " << file.path();
+    }
 }

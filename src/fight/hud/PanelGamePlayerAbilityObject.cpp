@@ -146,7 +146,7 @@ void PanelGamePlayerAbilityObject::OnButton_Select()
     if (!_ability || !_ability->a_charRef) return;
     PanelTooltip::AttemptShowTooltip(
         Object(), GameTexts::GetRunningAbilityName(*_ability),
-        {.offset = 50.0f, .hue = 0.5f, .seconds = 1.0f, .fontSize = 36, .follow = PanelTooltip::Follow::UntilMoved});
+        {.offset = 50.0f, .hue = 0.5f, .seconds = 1.0f, .fontSize = 34, .follow = PanelTooltip::Follow::UntilMoved});
 }
 
 // --- Its time

@@ -54,5 +54,5 @@ void PanelMenuCampaignEventDataObject::OnButton_Select()
                                    ? Texts::Format("k_CAMPAIGN_LOCKED_DIFFICULTY", NameOf(*m_campaign, m_index - 1))
                                    : Texts::Format("k_EVENT_UNLOCKED_LEVEL", m_campaign->GetChapterLevel(m_index));
     PanelTooltip::AttemptShowTooltip(Object(), reason,
-                                     {.offset = 64.0f, .width = 304, .hue = 0.0f, .seconds = 1.5f, .fontSize = 36});
+                                     {.offset = 64.0f, .width = 304, .hue = 0.0f, .seconds = 1.5f, .fontSize = 34});
 }

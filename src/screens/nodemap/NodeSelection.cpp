@@ -126,7 +126,7 @@ void PanelMenuNodeSelect::ExplainNode(int node)
                        : HasToChooseTeam() ? "k_NODE_NEEDS_TEAM"
                                            : "k_NODE_LOCKED";
     PanelTooltip::AttemptShowTooltip(GetNodeObject(node)->objButton->Object(), Texts::Get(text),
-                                     {.offset = 32.0f, .width = 512, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
+                                     {.offset = 32.0f, .width = 512, .hue = 0.33f, .seconds = 1.5f, .fontSize = 34});
 }
 
 void PanelMenuNodeSelect::OnButton_Fight() { OnSelectNode(CurrentNode()); }

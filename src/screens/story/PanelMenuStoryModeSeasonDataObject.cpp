@@ -50,5 +50,5 @@ void PanelMenuStoryModeSeasonDataObject::OnButton_Select()
     if (!m_locked) return PanelMenuStory::OnStoryModeSelectEvent(m_story, m_season);
     PanelTooltip::AttemptShowTooltip(
         Object(), Texts::Format("k_STORY_LOCKED_SEASON", StoryNames::OfSeason(m_story, m_season - 1)),
-        {.offset = 64.0f, .width = 304, .hue = 0.0f, .seconds = 1.5f, .fontSize = 36});
+        {.offset = 64.0f, .width = 304, .hue = 0.0f, .seconds = 1.5f, .fontSize = 34});
 }

@@ -84,5 +84,5 @@ void PanelMenuSquadSelectVersusBonusObject::OnButton_Select()
     if (!_changes.empty() && GameManager::m_instance->m_IsEnhancementAdditive)
         return void(Popups::Open<PanelPopUpEnhancementChoices>(_changes));
     PanelTooltip::AttemptShowTooltip(Object(), _title,
-                                     {.offset = 32.0f, .hue = 0.33f, .seconds = 1.5f, .fontSize = 36});
+                                     {.offset = 32.0f, .hue = 0.33f, .seconds = 1.5f, .fontSize = 34});
 }

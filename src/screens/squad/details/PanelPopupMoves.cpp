@@ -158,7 +158,7 @@ void PanelPopupMovesObject::ShowNameOfPartner(size_t index) const
     const std::array pictures{textureCharacter, textureCharacterAlt};
     if (!_partners[index]) return;
     PanelTooltip::AttemptShowTooltip(pictures[index]->Object(), _partners[index]->GetNameDisplay(),
-                                     {.offset = 60.0f, .width = 304, .hue = 0.5f, .seconds = 2.0f, .fontSize = 36});
+                                     {.offset = 60.0f, .width = 304, .hue = 0.5f, .seconds = 2.0f, .fontSize = 34});
 }
 
 /// Lights a fist for each half of the wrestler's power that the move does as damage.
