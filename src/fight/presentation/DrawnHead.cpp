@@ -386,6 +386,19 @@ void DrawnHead::ShowFace(const PlayedClip& opponent, const BodyVolume& carried, 
     TurnTo(viewer, m_neck->Up(), 0.0f, m_shown);
 }
 
+void DrawnHead::LookUp(Vec3 viewer, bool holdsDown, float seconds)
+{
+    if (m_outline.empty()) return;
+    // seconds that it takes; radians that the head turns at most, and that always remain, so that nobody stares
+    constexpr float secondsToLookUp = 0.45f, widest = 1.0f, left = 0.5f, least = 0.01f;
+    m_lookingUp = Towards(m_lookingUp, holdsDown ? 1.0f : 0.0f, seconds / secondsToLookUp);
+    const Vec3 ahead = m_head->Forward(), there = glm::normalize(viewer - m_head->Position());
+    const Vec3 axis = glm::cross(ahead, there);
+    if (m_lookingUp <= 0.0f || glm::length(axis) < least) return;
+    const float angle = std::acos(std::clamp(glm::dot(ahead, there), -1.0f, 1.0f));
+    Tilt(glm::normalize(axis), std::clamp(angle - left, 0.0f, widest) * glm::smoothstep(0.0f, 1.0f, m_lookingUp));
+}
+
 /// Turns the face about the axis `up` until only so many radians are left to the viewer, or a part of this way.
 void DrawnHead::TurnTo(Vec3 viewer, Vec3 up, float left, float share)
 {

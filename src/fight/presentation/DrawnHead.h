@@ -49,6 +49,8 @@ public:
 
     /// Turns the face of a fighter who carries the opponent to the viewer.
     void ShowFace(const PlayedClip& opponent, const BodyVolume& carried, Vec3 viewer, float seconds);
+    /// Lifts the face of a fighter who `holdsDown` the opponent on the mat, and turns it towards the viewer.
+    void LookUp(Vec3 viewer, bool holdsDown, float seconds);
 
     /// The points of head, hat and hair that stick out farthest.
     std::vector<Vec3> Outline() const;
@@ -76,10 +78,11 @@ private:
     std::optional<Vec3> m_gap; // the way from the opponent's head to this one in the last frame
     // the axis about which the head leaves the opponent's trunk; its length is the angle in radians
     Vec3 m_tilted{0.0f};
-    float m_stopped = 0.0f; // metres by which the opponent's skin keeps the body back during a blow with the head
-    Vec3 m_tipped{0.0f};    // the axis about which the hat has tipped; its length is the angle in radians
-    float m_shown = 0.0f;   // how far the face turns to the viewer: 0 not at all, 1 as far as the neck allows
-    Vec3 m_cleared{0.0f};   // metres that the head has moved out of the opponent whom the fighter carries
+    float m_stopped = 0.0f;   // metres by which the opponent's skin keeps the body back during a blow with the head
+    Vec3 m_tipped{0.0f};      // the axis about which the hat has tipped; its length is the angle in radians
+    float m_shown = 0.0f;     // how far the face turns to the viewer: 0 not at all, 1 as far as the neck allows
+    float m_lookingUp = 0.0f; // the same for a fighter who holds the opponent down
+    Vec3 m_cleared{0.0f};     // metres that the head has moved out of the opponent whom the fighter carries
     // metres by which the opponent's left and right hand are moved out of the head
     std::array<Vec3, 2> m_aside{Vec3(0.0f), Vec3(0.0f)};
 };

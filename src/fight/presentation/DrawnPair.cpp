@@ -39,6 +39,15 @@ static bool AreLocked(const PlayedPair& fighters)
     return std::ranges::all_of(fighters, isReady) && (isMoveForTwo || std::ranges::any_of(fighters, IsHolding));
 }
 
+/// Whether the fighter pins the opponent, or has the opponent in a hold on the mat.
+static bool HoldsDown(const PlayedClip& own, const PlayedClip& opponent)
+{
+    constexpr float lying = 0.4f, soon = 0.25f; // metres from the mat to the hips; seconds before and after a blow
+    const SceneObject* hips = opponent.figure.FindDeep("Hips");
+    return own.IsAttacker() && opponent.IsVictim() && IsHolding(own) && !IsButting(own, soon) && hips &&
+           hips->Position().y < matHeight + lying;
+}
+
 void DrawnPair::Bend(const PlayedPair& fighters, const std::array<Ruling, 2>& rulings, float seconds)
 {
     for (size_t i = 0; i < fighters.size(); ++i) {
@@ -138,8 +147,10 @@ void DrawnPair::BendNecks(const PlayedPair& fighters, float seconds)
     DrawnHead::KeepApart(m_heads[0], m_heads[1], seconds, areLocked || std::ranges::any_of(fighters, isButting));
     for (size_t i = 0; i < fighters.size(); ++i) m_heads[i].LeaveTrunk(bodies[1 - i], matHeight, seconds);
     for (size_t i = 0; i < fighters.size(); ++i) m_heads[i].KeepOut(fighters[1 - i], seconds);
-    for (size_t i = 0; i < fighters.size() && camera; ++i)
+    for (size_t i = 0; i < fighters.size() && camera; ++i) {
         m_heads[i].ShowFace(fighters[1 - i], m_bodies[1 - i], camera->Object().Position(), seconds);
+        m_heads[i].LookUp(camera->Object().Position(), HoldsDown(fighters[i], fighters[1 - i]), seconds);
+    }
 }
 
 void DrawnPair::BendLimbs(const PlayedPair& fighters, float seconds)
