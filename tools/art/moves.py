@@ -6,6 +6,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import again
 import alone
 import answers
+import dares
 import dashes
 import entrances
 import finishers
@@ -32,7 +33,7 @@ import wild_strikes
 # All moves, by the names of their clips: the function body_slam makes the clip BodySlam.
 MOVES = {move.__name__.title().replace("_", ""): move for module in (alone, finishers, holds, ladders, pins, submissions, throws, victories) for move in module.MOVES}
 MOVES |= strong_strikes.MOVES | skilled_strikes.MOVES | wild_strikes.MOVES | personal_strikes.MOVES
-MOVES |= grips.MOVES | openings.MOVES | answers.MOVES | relish.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES | again.MOVES | entrances.MOVES | ladders.IN_TURN | pulls.MOVES | recoveries.MOVES
+MOVES |= grips.MOVES | openings.MOVES | answers.MOVES | relish.MOVES | dares.MOVES | dashes.MOVES | reactions.MOVES | rises.MOVES | lies.MOVES | starts.MOVES | again.MOVES | entrances.MOVES | ladders.IN_TURN | pulls.MOVES | recoveries.MOVES
 
 
 def main():

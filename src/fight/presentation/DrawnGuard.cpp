@@ -105,6 +105,9 @@ void DrawnGuard::BelongTo(const ControlsScript& fighter)
         m_next[i] = load(gaits[i].folder);
         m_gaits[i] = load(gaits[i].other);
     }
+    m_dares = {load("dares"), Resources::Load<Clip>("animations/dares/Points"),
+               Resources::Load<Clip>("animations/dares/Loosens")};
+    m_dare = m_dares.size() - 1; // so that the class's own is the next one
 }
 
 void DrawnGuard::Draw(const ControlsScript& fighter, float seconds, bool strikes)
@@ -121,6 +124,33 @@ void DrawnGuard::Draw(const ControlsScript& fighter, float seconds, bool strikes
     const float share = glm::smoothstep(0.0f, 1.0f, m_share);
     m_layer.BlendTowards(*m_clip, m_seconds / m_clip->Length(), fighter.myMoveSetScript->animatorControl->currentMirror,
                          share);
+    DrawDare(fighter, seconds);
+}
+
+void DrawnGuard::DrawDare(const ControlsScript& fighter, float seconds)
+{
+    // seconds: the first player's patience; until the other one answers; and until the first one dares again
+    constexpr float patience = 0.9f, answer = 1.8f, round = 3.6f;
+    constexpr float secondsToBegin = 0.2f, secondsToEnd = 0.3f, secondsToAct = 0.1f;
+    const bool areWaiting = IsWaiting(fighter) && IsWaiting(*fighter.opControlsScript) && !fighter.isBlocking;
+    const float before = areWaiting ? std::exchange(m_waited, m_waited + seconds) : std::exchange(m_waited, 0.0f);
+    const float first = fighter.playerNum == 2 ? patience + answer : patience;
+    const auto turns = [&](float waited) { return std::floor((waited - first) / round); };
+    if (areWaiting && m_waited >= first && turns(m_waited) != turns(before)) {
+        m_dare = (m_dare + 1) % m_dares.size();
+        m_dared = 0.0f;
+    }
+    const std::shared_ptr<Clip>& clip = m_dares[m_dare];
+    if (!clip) return;
+    m_dared += seconds;
+    const bool dares = areWaiting && m_waited >= first && m_dared < clip->Length() - secondsToEnd;
+    m_daring = Towards(m_daring, dares ? 1.0f : 0.0f,
+                       seconds / (dares        ? secondsToBegin
+                                  : areWaiting ? secondsToEnd
+                                               : secondsToAct));
+    m_layer.BlendTowards(*clip, std::min(m_dared / clip->Length(), 1.0f),
+                         fighter.myMoveSetScript->animatorControl->currentMirror,
+                         glm::smoothstep(0.0f, 1.0f, m_daring));
 }
 
 void DrawnGuard::DrawGait(const ControlsScript& fighter, float seconds)

@@ -1,7 +1,8 @@
 // How a fighter is drawn who waits, walks, runs at the opponent, leaps back, blocks or sees the opponent get up: each
 // class of wrestlers does so in its own way. A fighter whom the opponent stops raises the guard, while the fight's clip
-// still runs on the spot. The clips are in content/animations/guards, walks, dashes, leaps, runs, blocks, watches and
-// circles. The fight itself computes with clips that all share.
+// still runs on the spot. When nothing happens for a while, the two dare each other by turns. The clips are in
+// content/animations/guards, walks, dashes, leaps, runs, blocks, watches, circles and dares. The fight itself computes
+// with clips that all share.
 #pragma once
 
 #include "fight/presentation/ClipLayer.h"
@@ -32,6 +33,7 @@ public:
 private:
     void BelongTo(const ControlsScript& fighter);
     void DrawGait(const ControlsScript& fighter, float seconds);
+    void DrawDare(const ControlsScript& fighter, float seconds);
 
     Ref<SceneObject> m_figure;
     std::shared_ptr<Clip> m_clip;
@@ -43,4 +45,9 @@ private:
     ClipLayer m_layer;
     float m_seconds = 0.0f; // position in the guard's clip
     float m_share = 0.0f;   // how far the fighter is drawn in the guard: 0 not at all, 1 completely
+    std::array<std::shared_ptr<Clip>, 3> m_dares; // what the fighter does by turns while both wait
+    size_t m_dare = 0;                            // which of them is drawn now, or next
+    float m_waited = 0.0f;                        // seconds for which both have waited
+    float m_dared = 0.0f;                         // position in that clip, in seconds
+    float m_daring = 0.0f;                        // how far the fighter is drawn in it, from 0 to 1
 };
