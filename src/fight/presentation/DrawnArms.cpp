@@ -272,7 +272,7 @@ void DrawnArms::Arm::EaseWrist(float locked) const
 /// from 0 to 1: fingers that only touch it seem to stroke it.
 void DrawnArms::Arm::Close(const SkinPatch& held, float firmness, float squeeze, float seconds)
 {
-    constexpr float byFingers = 0.2f, byTips = 0.5f, byThumb = 0.4f; // radians that they go on into the flesh at most
+    constexpr float byFingers = 0.2f, byTips = 0.5f, byThumb = 0.32f; // radians that they go on into the flesh at most
     const auto [along, palm, side] = HandAxes(*limb.end);
     const float length = glm::length(tips->LocalPosition()); // of a finger from its first joint to the second
     const Vec3 hinge = glm::cross(along, palm);

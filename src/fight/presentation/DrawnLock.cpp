@@ -477,7 +477,8 @@ DrawnLock::Placed DrawnLock::On(const Hand& hand, const Held& held, const Grip& 
     const Quat rotation = Facing(*hand.arm.end, along, -out);
     const Vec3 palm = rotation * HandAxes(*hand.arm.end).MiddleOfPalm(*hand.fingers);
     constexpr float step = 0.01f, farthest = 0.2f; // metres
-    float radius = held.radius;
+    constexpr float pressed = 0.85f;               // the part of a limb's radius that a firm hand leaves
+    float radius = held.isNeck ? held.radius : held.radius * pressed;
     const auto isInside = [&](Vec3 at) {
         return std::ranges::any_of(body, [&](const Capsule& part) { return !part.isLimb && part.DepthOf(at) > 0.0f; });
     };
