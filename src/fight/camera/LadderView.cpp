@@ -10,6 +10,7 @@
 #include "fight/presentation/ModifierManager.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <limits>
 
@@ -74,6 +75,19 @@ Vec3 AimAt(const std::array<const ControlsScript*, 2>& fighters, Vec3 prize, con
 
 }
 
+void LadderView::GoRound(SceneObject& camera, Vec3 ladder, int kicks, bool isNew, float seconds)
+{
+    // degrees to the side of the usual view after each kick, so that no two answers are seen from the same place
+    constexpr std::array sides{0.0f, 26.0f, -24.0f, 36.0f, -34.0f, 16.0f};
+    constexpr float secondsToGo = 0.55f;
+    if (isNew) m_side = m_sideSpeed = 0.0f;
+    m_side = SmoothDamp(m_side, sides[static_cast<size_t>(kicks) % sides.size()], m_sideSpeed, secondsToGo, seconds);
+    const Quat turn = FromEuler({0.0f, m_side * m_share, 0.0f});
+    const Mat4 facing = camera.LocalToWorld();
+    camera.SetPosition(ladder + turn * (camera.Position() - ladder));
+    LookAlong(camera, turn * Vec3(facing[2]), turn * Vec3(facing[1]));
+}
+
 void LadderView::ComeCloser(Camera& camera, const std::array<const ControlsScript*, 2>& fighters, bool hasCut,
                             float seconds)
 {
@@ -88,6 +102,7 @@ void LadderView::ComeCloser(Camera& camera, const std::array<const ControlsScrip
     if (m_share <= none || !prize) return;
 
     SceneObject& object = camera.Object();
+    GoRound(object, prize->Parent()->Position(), kicks.value_or(0), isNew, seconds);
     const Vec3 aim =
         AimAt(fighters, prize->Parent()->Position(), glm::inverse(object.LocalToWorld()), kicks.value_or(0));
     m_aim = isNew ? aim : SmoothDamp(m_aim, aim, m_aimSpeed, secondsToFollow, seconds);
