@@ -262,15 +262,15 @@ void main()
     result *= tone;
 #endif
 #if defined(SKINNED) && defined(TEXTURED)
-    result.rgb += added * skin;
+    // What is too bright for the screen takes back the body's own colour and is dimmed as a whole, so that the palest
+    // skin keeps its shapes and doesn't turn white. Only what it reflects may.
+    const float bright = 0.7;
+    float most = max(max(result.r, result.g), result.b), over = max(most - bright, 0.0);
+    vec3 own = tone.rgb * (most / max(max(tone.r, tone.g), max(tone.b, 0.05)));
+    float dimmed = 1.0 - over * over / ((1.0 - bright + over) * max(most, bright));
+    result.rgb = mix(result.rgb, own, min(1.6 * over, 0.75)) * dimmed + added * (0.5 * skin);
 #elif !defined(PLAIN)
     result.rgb += added;
-#endif
-#ifdef SKINNED
-    // What is too bright for the screen is dimmed as a whole, so that the palest skin keeps its colour and its shapes.
-    const float bright = 0.72;
-    float most = max(max(result.r, result.g), result.b), over = max(most - bright, 0.0);
-    result.rgb *= 1.0 - over * over / ((1.0 - bright + over) * max(most, bright));
 #endif
 #endif
 })";
