@@ -453,7 +453,7 @@ def square():
     hall.add("Steel", steel, hall.shiny)
     hall.add("ArchLamps", lamps, hall.lens, textured=True)
     hall.add("BulbLamps", bulbs, hall.lens, textured=True)
-    hall.stands(8, 0.17, 0.85, 0.1, colors=("#1c1b26", "#181722"), riser="#121119", standing=True)
+    hall.stands(6, 0.19, 0.95, 0.1, colors=("#1c1b26", "#181722"), riser="#121119", standing=True)
     hall.floor_seats(standing=True)
     hall.truss()
 
