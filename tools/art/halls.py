@@ -363,6 +363,14 @@ def arena():
         tower = [(sign * 6.6 - 0.42, FLOOR + 0.2, -16.78), (sign * 6.6 + 0.42, FLOOR + 0.2, -16.78), (sign * 6.6 + 0.42, 5.2, -16.78), (sign * 6.6 - 0.42, 5.2, -16.78)]
         screen.face(tower, "#ffffff", [(0.497, 0.99), (0.497, 0.76), (0.003, 0.76), (0.003, 0.99)])
         strips.box((sign * 5.95, 2.1, -16.78), (0.1, 6.2, 0.05), "#ffffff", skip="k")
+    for sign in (-1, 1):  # flags with the emblem hang from the roof
+        for x, z, turn in ((8.9, -15.2, 0.22), (11.4, -13.6, 0.45), (13.7, -10.9, 0.8)):
+            aside = np.array([np.cos(turn), 0, sign * np.sin(turn)]) * 0.95
+            top, low = np.array([sign * x, 6.7, z]), np.array([sign * x, 4.55, z])
+            screen.face([low - aside, low + aside, top + aside, top - aside], "#ffffff", [(0.315, 0.47), (0.685, 0.47), (0.685, 0.03), (0.315, 0.03)])
+            stage.face([low - aside, low - (0, 0.7, 0), low + aside], "#1c3c8c")
+            stage.face([top - aside, top + aside, top + aside + (0, 0.25, 0), top - aside + (0, 0.25, 0)], "#c4202c")
+            stage.tube(top + (0, 0.25, 0), top + (0, 5.5, 0), 0.02, "#10131b", sides=3)
     hall.add("Stage", stage, hall.painted)
     hall.add("Screen", screen, hall.screen, textured=True)
     hall.add("StageLights", strips, hall.strip)
