@@ -163,9 +163,10 @@ void PanelMenuTaskObject::FitWidth()
     constexpr float margin = 20.0f, prize = 139.0f, action = 270.0f, info = 66.0f, left = 36.0f, usualBar = 540.0f;
     const float half = 0.5f * static_cast<float>(Get<Widget>()->Width());
     float free = half - margin; // the right end of the space that is still free
-    const auto count = std::min<ptrdiff_t>(std::ssize(m_view.rewards), 3);
-    free -= prize * static_cast<float>(count);
-    float x = free + 0.5f * prize;
+    constexpr size_t most = 3;
+    const size_t count = std::min(m_view.rewards.size(), most);
+    float x = free - prize * (static_cast<float>(count) - 0.5f);
+    free -= prize * static_cast<float>(std::clamp(m_view.columns, count, most));
     for (const auto& reward : {objReward0, objReward1, objReward2}) {
         reward->Object().SetLocalX(x);
         x += prize;

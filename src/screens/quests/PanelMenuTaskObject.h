@@ -20,6 +20,7 @@ struct TaskView
     std::string progress;          // the progress as a text, such as "3/5"
     float value = 0.0f;            // the progress as the bar shows it, from 0 to 1
     std::vector<ItemInfo> rewards; // the rewards of the task, of which the first three are shown
+    size_t columns = 0;            // the most rewards of a row in this list, so that what stands beside them lines up
     bool isClaimed = false;
     size_t outOfReach = 0;          // how many of the last rewards need a pass that the player doesn't have
     int64_t end = 0;                // when the task ends, by the game's clock; 0: never

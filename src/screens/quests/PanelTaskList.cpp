@@ -38,6 +38,9 @@ void PanelTaskList::ShowTasks(std::vector<TaskView> tasks, const std::string& if
     m_tasks = std::move(tasks);
     const auto next = std::ranges::find_if(m_tasks, [](const TaskView& task) { return task.claim != nullptr; });
     if (next != m_tasks.end()) next->isNext = true;
+    size_t columns = 0;
+    for (const TaskView& task : m_tasks) columns = std::max(columns, task.rewards.size());
+    for (TaskView& task : m_tasks) task.columns = columns;
     labelEmpty->SetText(ifNone);
     labelEmpty->Object().SetActive(m_tasks.empty() && !ifNone.empty());
     if (objGuests) objGuests->SetActive(!m_tasks.empty() && m_tasks.size() <= shortList);
