@@ -1,9 +1,13 @@
+#include "core/audio/AudioMutes.h"
+#include "core/audio/eAudioSource.h"
 #include "core/input/ControllerSettings.h"
 #include "engine/render/Window.h"
+#include "engine/ui/Widgets.h"
 #include "game/StartedGame.h"
 #include "player/PlayerData.h"
 #include "screens/frame/PanelMenuPlayer.h"
 #include "screens/settings/PanelMenuSettings.h"
+#include "screens/settings/SettingSwitchObject.h"
 
 using SettingsScreen = GameTest;
 
@@ -34,4 +38,25 @@ TEST_F(SettingsScreen, AnotherLanguageWritesTheBarsNumbersAtOnce)
     shown[1] = '.';
     EXPECT_EQ(cash.Text(), shown);
     Texts::SetLanguage("English");
+}
+
+TEST_F(SettingsScreen, KeepsTheVolumeOfEachKindOfSound)
+{
+    StartGame();
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SETTINGS);
+    UiPlayer::RunSeconds(1.0f);
+    const auto& settings = *Scenes::FindComponent<PanelMenuSettings>();
+    auto& music = *UiPlayer::Find(settings, "toggleMusic").Parent()->GetInChildren<Slider>();
+    const auto heard = [](eAudioSource channel) { return AudioMutes::OutputOf(channel).Volume(); };
+    const float before = heard(eAudioSource::MUSIC), effects = heard(eAudioSource::UI);
+    music.SetValue(0.4f);
+    EXPECT_NEAR(heard(eAudioSource::MUSIC), 0.4f * before, 0.01f);
+    EXPECT_EQ(heard(eAudioSource::UI), effects);
+    music.SetValue(0.0f);
+    EXPECT_TRUE(AudioMutes::IsMuted(AudioMutes::Kind::Music));
+    AudioMutes::SetVolume(AudioMutes::Kind::Music, 1.0f);
+    GameSettingsData::Current().Load(); // as the next start of the game does
+    UiPlayer::Find(settings, "toggleMusic").Parent()->Get<SettingSwitchObject>()->OnButton_Turn();
+    EXPECT_NEAR(heard(eAudioSource::MUSIC), 0.4f * before, 0.01f) << "as loud as it was before it was switched off";
+    UiPlayer::Picture("volumes");
 }
