@@ -212,7 +212,7 @@ class Hall:
         for side in SIDES:  # some people have left their seats and lean on the barrier, in groups
             for middle in (-4.6, -2.9, 3.1, 4.9):
                 for along in middle + np.arange(self.random.randint(1, 3)) * 0.62 + self.random.uniform(-0.15, 0.15):
-                    self.seat(at(side, BARRIER + 0.4, along, FLOOR), self.random.choice(LEANING), towards=np.degrees(np.arctan2(-side[0], -side[1])), turn=9)
+                    self.seat(at(side, BARRIER + 0.49, along, FLOOR), self.random.choice(LEANING), towards=np.degrees(np.arctan2(-side[0], -side[1])), turn=9)
 
     def seat(self, spot, kind, towards=None, turn=17):
         """A spectator, who looks at the ring or in the given direction."""

@@ -83,16 +83,16 @@ const ArenaColors looks[] = {
      .middleRope{0.05f, 0.60f, 0.55f},
      .corners{0.80f, 0.88f, 0.90f},
      .strips{0.42f, 1.0f, 0.92f},
-     .accent{0.80f, 0.97f, 1.0f},
+     .accent{1.0f, 0.74f, 0.36f},
      .left{0.30f, 0.82f, 0.98f},
-     .right{0.92f, 0.86f, 0.80f},
+     .right{1.05f, 0.74f, 0.50f},
      .key{1.0f, 0.96f, 0.90f},
      .fill{0.78f, 0.92f, 0.95f},
      .back{0.88f, 0.94f, 0.96f},
      .above{0.36f, 0.40f, 0.46f},
      .below{0.24f, 0.23f, 0.25f},
      .rim{1.05f, 1.2f, 1.25f},
-     .haze{0.03f, 0.13f, 0.135f}},
+     .haze{0.03f, 0.09f, 0.13f}},
 };
 
 /// The number of the arena's look. Arenas that share a scene share the look, too.
