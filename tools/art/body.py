@@ -266,8 +266,10 @@ def arm(field, j, s, m, fat, row, arm_turn):
     def along(a, b, t, out, front):
         return a + (b - a) * t + (up * out + front_of_it * front) * r
 
-    field.egg("arm", along(shoulder, elbow, 0.1, 0.016, 0.002), (0.104 * s, 0.06 * r, 0.072 * r), 0.028, axes)  # shoulder cap
-    field.cone("arm", along(shoulder, elbow, 0.18, 0.03, 0), along(shoulder, elbow, 0.5, 0.016, 0), 0.032 * r, 0.02 * r, 0.025)  # its tip
+    # The shoulder's cap has three heads, which end in one tip
+    for ahead, back, size in ((0.03, 0.004, 0.046), (0.0, 0.0, 0.052), (-0.032, 0.002, 0.046)):
+        field.egg("arm", along(shoulder, elbow, 0.1, 0.024 - back, ahead), (0.104 * s, size * r, 0.038 * r), 0.018, axes)
+    field.cone("arm", along(shoulder, elbow, 0.16, 0.03, 0), along(shoulder, elbow, 0.52, 0.018, 0), 0.034 * r, 0.018 * r, 0.03)
     field.cone("arm", shoulder, elbow, 0.046 * r, 0.036 * r, 0.045)
     field.egg("arm", along(shoulder, elbow, 0.55, 0.0, 0.021), (0.085 * s, 0.035 * r, 0.036 * r), 0.012, axes)  # biceps
     field.egg("arm", along(shoulder, elbow, 0.5, 0.008, -0.022), (0.1 * s, 0.037 * r, 0.036 * r), 0.012, axes)  # triceps

@@ -192,6 +192,23 @@ def strongest(weights):
     return joints, values / values.sum(1)[:, None]
 
 
+def unsmear(uvs, corners, points):
+    """Triangles of the trunk that have hardly any room on the picture would smear the hem beside them over the shoulder. They take
+    the colour of the nearest skin or cloth, if possible farther out."""
+    a, b, c = (points[corners[:, k]] for k in range(3))
+    sizes = np.linalg.norm(np.cross(b - a, c - a), axis=1)
+    ab, ac = uvs[:, 1] - uvs[:, 0], uvs[:, 2] - uvs[:, 0]
+    room = abs(ab[:, 0] * ac[:, 1] - ab[:, 1] * ac[:, 0]) / sizes
+    squeezed = room < 0.16 * np.median(room)
+    free = np.flatnonzero(~np.isin(corners, corners[squeezed]).any(1))
+    middle, ends = (a + b + c) / 3, points[corners[free]].mean(1)
+    for triangle in np.flatnonzero(squeezed):
+        here = middle[triangle]
+        inwards = (ends[:, 0] * here[0] < 0) | (abs(ends[:, 0]) < abs(here[0]))
+        uvs[triangle] = uvs[free[np.argmin(np.linalg.norm(ends - here, axis=1) + 0.04 * inwards)]].mean(0)
+    return uvs
+
+
 def unfold(u, v, corners):
     """Draws a label smooth where it lies in folds, such as below fur or pads: triangles there would show the colours of others.
     The label is closed: its left and right edges meet."""
@@ -291,6 +308,7 @@ def unwrap(item, field, joints, scale):
 
     roll("Head", head, joints["Head"] + np.array([0, 0.09, 0]) * scale, np.array([0, 1.0, 0]), np.array([0, 0, 1.0]))
     roll("Torso", torso, joints["Chest"] * (0, 1, 1), np.array([0, 1.0, 0]), np.array([0, 0, 1.0]), ends=0.9)
+    uvs[torso] = unsmear(uvs[torso], corners[torso], points)
     for column, sign in ((0, 1), (1, -1)):
         here = centers[:, 0] * sign > 0
         out = mirrored((0.766, 0.643, 0), sign)

@@ -112,6 +112,7 @@ def skin(rgb, surface, row):
     bare chest shows."""
     left = np.stack([surface.x, surface.y, surface.z], 1)
     body, p = 1 - surface.among("head", "ear"), surface.p / surface.s
+    rgb *= 1 - body[:, None] * (0.02, 0.07, 0.12)  # the ring's lamps are white and bright
     for size, color, amount in ((17, "#a8401f", 0.11), (41, "#7a2a1c", 0.08), (29, "#ffe0b0", 0.05)):
         paint(rgb, color, amount * (0.3 + 0.7 * body) * np.clip(0.15 + blotches(p, size), 0, 1))
     outside = np.clip((surface.j["ArmL"][1] - surface.y) / (0.3 * surface.s), 0, 1)  # the sun shines on shoulders and arms
@@ -119,12 +120,27 @@ def skin(rgb, surface, row):
     for joint, size in (("ForearmL", 0.05), ("ShinL", 0.06), ("FingersL", 0.035), ("ArmL", 0.09)):
         near = np.linalg.norm(left - surface.j[joint], axis=1) / (size * surface.s)
         paint(rgb, "#8a2f22", 0.2 * np.exp(-near ** 2))
+    furrows(rgb, left - surface.j["ArmL"], surface, row)
     torso, s, chest = surface.among("torso") * (surface.z > 0), surface.s, surface.j["Chest"][1]
     if not row.get("woman"):
         spot = np.hypot(surface.x - 0.098 * s * row.get("shoulders", 1), surface.y - chest - 0.088 * s) / s
         paint(rgb, "#6b2f22", torso * 0.55 * np.clip((0.0165 - spot) / 0.004, 0, 1))
     navel = np.hypot(surface.x * 1.5, surface.y - surface.j["Spine"][1] + 0.012 * s) / s
     paint(rgb, "#4a1d14", torso * 0.6 * np.clip((0.012 - navel) / 0.006, 0, 1))
+
+
+def furrows(rgb, away, surface, row):
+    """Soft furrows between the heads of the shoulder's muscle, and between the muscles in front of the upper arm and behind it."""
+    along = away @ ARM / np.linalg.norm(surface.j["ForearmL"] - surface.j["ArmL"])
+    around = np.arctan2(away @ THUMB, away @ np.array([-ARM[1], ARM[0], 0]))
+    heads = sum(np.exp(-((around - side * np.clip(0.62 - 1.2 * along, 0, 1)) / 0.13) ** 2) for side in (-1, 1)) * np.clip(along / 0.1 + 0.6, 0, 1) * np.clip((0.5 - along) / 0.1, 0, 1)
+    below = np.exp(-((around - 0.1) / 0.16) ** 2) * np.clip((along - 0.45) / 0.1, 0, 1) * np.clip((0.95 - along) / 0.15, 0, 1)
+    strength = np.clip(row.get("muscle", 1) - 0.55, 0.25, 0.8) * (0.35 if row.get("woman") else 0.5)
+    paint(rgb, "#5e2a1a", surface.among("arm") * strength * np.minimum(heads + below, 1))
+    s, chest = surface.s, surface.j["Chest"][1]  # and between both halves of the chest and of the back
+    low, high = np.where(surface.z > 0, chest + 0.05 * s, surface.j["Hips"][1] + 0.09 * s), np.where(surface.z > 0, chest + 0.19 * s, surface.j["Neck"][1] - 0.03 * s)
+    middle = np.where(surface.z > 0, 1, 0.45) * np.exp(-(surface.x / (0.015 * s)) ** 2) * np.clip((surface.y - low) / (0.04 * s), 0, 1) * np.clip((high - surface.y) / (0.04 * s), 0, 1)
+    paint(rgb, "#5e2a1a", surface.among("torso") * strength * middle)
 
 
 def blotches(p, size):

@@ -79,18 +79,21 @@ def hat(near):
 
 
 def hang(points, bones, weights, nearest, joints, scale, row):
-    """The front and the back of a kilt lie on the thighs, and can hang away from them. At the sides, they stay there."""
+    """The front and the back of a kilt lie on the thighs, and can hang away from them. At the sides, they stay there. Between the
+    thighs, cloth only follows the joints that hang, since a point can't follow both thighs as well: the cloth would tear."""
     order = list(places(joints, scale, row))
     for vertex in np.flatnonzero(nearest == "kilt"):
         ahead, down = (points[vertex] - joints["Hips"])[2] / scale, (joints["Hips"] - points[vertex])[1] / scale
-        share = rise(abs(ahead), 0.0, 0.09) * rise(down, 0.08, 0.22)
+        aside, own = abs(points[vertex, 0]) / joints["ThighL"][0], "L" if points[vertex, 0] >= 0 else "R"
+        between = rise(aside, 0.8, 0.4) * rise(abs(ahead), 0.0, 0.05)
         for side in "LR":
             slot = np.flatnonzero((bones[vertex] == NAMES.index("Thigh" + side)) & (weights[vertex] > 0))
+            share = max(rise(abs(ahead), 0.0, 0.09) * rise(down, 0.08, 0.22), between) if side == own else 1
             if len(slot) and share > 0.02:
-                moved, free = weights[vertex, slot[0]] * share, int(np.argmin(weights[vertex]))
-                if weights[vertex, free] < moved:
-                    weights[vertex, slot[0]] -= moved
-                    bones[vertex, free], weights[vertex, free] = len(JOINTS) + order.index(("KiltFront" if ahead > 0 else "KiltBack") + side), moved
+                hanging, moved = len(JOINTS) + order.index(("KiltFront" if ahead > 0 else "KiltBack") + side), weights[vertex, slot[0]] * share
+                free = slot[0] if share > 0.98 else int(np.argmin(weights[vertex]))
+                weights[vertex, slot[0]] -= moved
+                bones[vertex, free], weights[vertex, free] = hanging, moved
 
 
 def bind(points, bones, weights, field, joints, scale, row):

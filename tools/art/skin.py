@@ -105,7 +105,8 @@ class Figure(Build):
             meant = (self.on_limb(joint) if joint[-1] in "LR" else ~self.on_arms()) & (along > 0) & (along < 0.35)
             # beside the armpits, the skin of the trunk begins farther below
             near = next((close for width in (0.05, 0.1, 0.15) if (close := meant & (aside < width)).any()), meant)
-            place = centre + out * (np.percentile(along[near], 80) if near.any() else 0.08)
+            highest = 85 if spot == "Hips.under" else 80  # between the legs, many points lie high above those that a hand holds
+            place = centre + out * (np.percentile(along[near], highest) if near.any() else 0.08)
             if way == "chin":  # the lowest points at the front of the head
                 front = self.points[(self.main == NAMES.index(joint)) & (abs(self.points[:, 0]) < 0.03) & (self.points[:, 2] > a[2] + 0.04)]
                 place = front[front[:, 1] < np.percentile(front[:, 1], 15)].mean(0)

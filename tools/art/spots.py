@@ -60,6 +60,8 @@ def volumes(figure):
         capsules["Shoulder" + side] = *(arm * (share, 1, 1) - rest["Shoulder" + side] for share in (0.35, 0.95)), 0.3 * abs(arm[0])
         fist = rest["Fingers" + side] - rest["Hand" + side]
         capsules["Hand" + side] = 0.3 * fist, 0.9 * fist, 0.5 * np.linalg.norm(fist)
+    start, end, _ = capsules["Neck"]  # without the slopes to the shoulders
+    capsules["Neck"] = start, end, np.percentile(np.hypot(*(figure.points[figure.main == NAMES.index("Neck")] - rest["Neck"])[:, [0, 2]].T), 25)
     parts = {joint: slices(figure, joint) if joint in SLICES else halves(figure, joint, *capsule[:2]) if joint[:-1] in LIMBS else [capsule] for joint, capsule in capsules.items()}
     return {joint: [round(float(value), 3) for start, end, radius in part for value in (*start, *end, radius)] for joint, part in parts.items()}
 

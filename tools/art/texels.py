@@ -41,7 +41,7 @@ def shading(field, points, scale):
     """How dark folds and hollows are (1 is open), and how far the finest shapes turn to the light."""
     normals = field.gradient(points, 0.003)
     open_sky = np.ones(len(points), np.float32)
-    for reach, strength in ((0.008, 0.3), (0.025, 0.34), (0.07, 0.26)):
+    for reach, strength in ((0.008, 0.3), (0.025, 0.38), (0.07, 0.3)):
         free = field.distance(points + normals * reach * scale) / (reach * scale)
         open_sky *= 1 - strength * np.clip(1 - free, 0, 1)
     smooth = field.gradient(points, 0.03)
@@ -55,5 +55,5 @@ def shaded(field, points, joints, scale):
     on_head = np.clip((points[:, 1] - joints["Head"][1]) / (0.03 * scale) + 1.5, 0, 1)
     fingers, left = joints["FingerTipsL"], points * np.where(points[:, :1] < 0, (-1, 1, 1), 1)
     contrast = np.interp(np.linalg.norm(left - fingers, axis=1) / np.linalg.norm(fingers - joints["HandL"]), (0.38, 0.5), (0.15, 1))
-    dark = (1 - contrast * (1 - open_sky) * (1 - 0.65 * on_head) + contrast * (0.4 - 0.3 * on_head) * np.clip(relief, -1.2, 1.2))[:, None]
-    return np.clip(dark, 0.55, 1.2) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm
+    dark = (1 - contrast * (1 - open_sky) * (1 - 0.65 * on_head) + contrast * (0.62 - 0.52 * on_head) * np.clip(relief, -1.2, 1.2))[:, None]
+    return np.clip(dark, 0.5, 1.25) ** np.array([0.8, 1.0, 1.08])  # shadows on skin are warm

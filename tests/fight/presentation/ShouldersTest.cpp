@@ -43,7 +43,7 @@ static std::array<float, 8> AroundShoulder(SceneObject& figure, Vec3 hanging, Qu
 TEST(Shoulders, KeepTheirRoundnessWhileArmsAreRaisedAndTwisted)
 {
     constexpr float round = 0.8f;
-    constexpr float thickest = 0.075f; // metres: what reaches farther at rest may belong to the trunk
+    constexpr float thickest = 0.07f; // metres: what reaches farther at rest may belong to the trunk
     for (const char* name : {"Titan", "Falcon", "Juniper", "Granite", "Baker", "Polar", "Comet", "Oak", "Walrus",
                              "Thistle", "Anvil", "Ray", "Thunder", "Mantis", "Scarecrow", "Velvet"}) {
         SceneObject& figure = Resources::Load<Model>(std::string("characters/") + name)->Instantiate();
