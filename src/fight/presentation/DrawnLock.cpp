@@ -30,10 +30,10 @@ bool CanLock(std::string_view spot)
                                            [&](std::string_view part) { return spot.starts_with(part); });
 }
 
-/// Whether this spot is on an arm or a leg. Clips hold feet well enough: boots are alike.
+/// Whether this spot is on an arm or a thigh. Clips hold shins and feet well enough: boots are alike.
 bool IsOnLimb(std::string_view spot)
 {
-    return std::ranges::any_of(std::array{"Arm", "Forearm", "Thigh", "Shin"},
+    return std::ranges::any_of(std::array{"Arm", "Forearm", "Thigh"},
                                [&](std::string_view part) { return spot.starts_with(part); });
 }
 
