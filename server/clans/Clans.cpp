@@ -255,6 +255,13 @@ static void LetIn(Documents& documents, Json& clan, const Json& player, const st
     Admit(documents, clan, ToChange(documents, player), role, std::move(told));
 }
 
+static bool HasInviteOf(const Json& clan, const Json& player)
+{
+    return std::ranges::any_of(player["clan_invites"].AllMembers(), [&](const Json::Member& invite) {
+        return invite.second["group"].Text() == IdOf(clan) && !IsOver(invite.second);
+    });
+}
+
 /// Players join open clans at once; for closed ones, their request waits for an answer.
 static Json Join(Call& call)
 {
@@ -271,6 +278,10 @@ static Json Join(Call& call)
     const bool isInvited = invite["group"].Text() == IdOf(call.group) && !IsOver(invite);
     if (!call["invite_id"].empty() && !isInvited)
         return Refuse(-150006, "E_GROUP_CLAN_INVITE_EXPIRED", "That invitation is no longer good.");
+    const int64_t wait = Groups::StaysOutFor(call.documents, call.player, call.group);
+    if (wait > 0 && !HasInviteOf(call.group, call.player))
+        return Refuse(-150005, "E_GROUP_CLAN_PERMISSION_DENIED", "The player has just left it.",
+                      Json::Members{{"remaining_time", wait}});
     if (IsFullFor(call.documents, call.group, call.player))
         return Refuse(-130003, "E_GROUP_MEMBERSHIP_FULL", "It has as many members as it takes.");
     if (!isInvited && call.group["membership"].Text() == "invite")

@@ -117,18 +117,40 @@ bool Groups::IsIn(const Json& group, const Json& player)
     return !player.IsNull() && group["members"].Has(IdOf(player));
 }
 
+/// Returns when the player left a clan, if an event of their trail tells that; otherwise absent.
+static std::optional<int64_t> WhenLeftBy(const Json& event)
+{
+    const std::string& what = event["evt"].Text();
+    if (what != "CLAN_LEFT" && what != "CLAN_MEMBER_REMOVED") return {};
+    const std::optional<DateTime> time = DateTime::Parse(event["evt_time"].Text());
+    return time ? std::optional(time->UnixSeconds()) : std::nullopt;
+}
+
+static constexpr int64_t staysOut = 8 * 3600; // seconds after which a player may return to a clan that they have left
+
 std::optional<int64_t> Groups::WhenLeft(Documents& documents, const Json& player, const std::string& group)
 {
     if (const Json* left = documents.Find(leftKind, Plain(group)))
         if ((*left)["members"].Has(IdOf(player))) return (*left)["time"].Int64();
     // goes through the player's own activities in clans, the latest first
-    for (const Json& event : ReadPartOf(documents, player, "trail").AllItems()) {
-        const std::string& what = event["evt"].Text();
-        if (event["group_id"].Text() == Plain(group) && (what == "CLAN_LEFT" || what == "CLAN_MEMBER_REMOVED"))
-            if (const std::optional<DateTime> time = DateTime::Parse(event["evt_time"].Text()))
-                return time->UnixSeconds();
-    }
+    for (const Json& event : ReadPartOf(documents, player, "trail").AllItems())
+        if (const auto time = event["group_id"].Text() == Plain(group) ? WhenLeftBy(event) : std::nullopt) return time;
     return {};
+}
+
+int64_t Groups::StaysOutFor(Documents& documents, const Json& player, const Json& group)
+{
+    constexpr int64_t apart = 600; // seconds by which the clock of a player's device may be ahead
+    const auto isLeaving = [&](const Json& event) {
+        return event["group_id"].Text() == IdOf(group) && WhenLeftBy(event).has_value();
+    };
+    const Json::Items& trail = ReadPartOf(documents, player, "trail").AllItems();
+    const auto last = std::ranges::find_if(trail, isLeaving);
+    if (last == trail.end() || IsOfStrangers(group)) return 0;
+    // made-up leaders only remove players who were away, and take them back at any time
+    const bool wasAway = group["isMadeUp"].Bool() && (*last)["evt"].Text() == "CLAN_MEMBER_REMOVED";
+    const int64_t left = *WhenLeftBy(*last);
+    return wasAway || left > Now() ? 0 : std::max<int64_t>(left + staysOut - apart - Now(), 0);
 }
 
 const Json* Groups::MemberWith(Documents& documents, const std::string& device, const Json& group)
@@ -310,7 +332,13 @@ void Groups::Record(Documents& documents, const Json& group, const Json& by, con
     event.Set("evt_time", TimeText());
     event.Set("evt_data", told);
     event.Set("user", Pick(Players::Shown(by), {"attribs"}));
-    PutFirst(PartOf(documents, whom, "trail"), std::move(event), most);
+    // Keeps for how long the player must stay out of a clan: otherwise, going in and out of own ones would shorten it.
+    const auto shareOf = [&](const Json& each) {
+        const std::string& clan = each["group_id"].Text();
+        const bool stays = WhenLeftBy(each).value_or(0) > Now() - staysOut && documents.Find("clan", clan);
+        return Share{clan, stays ? size_t{0} : size_t{1}};
+    };
+    PutFirst(PartOf(documents, whom, "trail"), std::move(event), most, shareOf);
     PutActivity(documents, group, by, activity, std::move(told));
 }
 

@@ -28,6 +28,9 @@ std::vector<std::string> ChannelsOf(const std::string& group);
 bool IsIn(const Json& group, const Json& player);
 /// Returns when the player left the clan, in seconds since 1970; absent if that never happened.
 std::optional<int64_t> WhenLeft(Documents& documents, const Json& player, const std::string& group);
+/// Returns for how many seconds the player can't return to a clan that they have left, or that has expelled them,
+/// unless they are invited. Games have the same rule.
+int64_t StaysOutFor(Documents& documents, const Json& player, const Json& group);
 /// Returns the member who plays on the device; null if there is none.
 const Json* MemberWith(Documents& documents, const std::string& device, const Json& group);
 

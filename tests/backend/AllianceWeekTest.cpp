@@ -39,7 +39,8 @@ struct Someone
 {
     // the name with which the player began; other players' requests use it even after the player has changed it
     std::string name;
-    std::string clan; // id of the player's alliance; empty if there is none
+    std::string clan;                            // id of the player's alliance; empty if there is none
+    std::map<std::string, int64_t> returns = {}; // when the player may return to each alliance that they have left
 };
 
 class AllianceWeek : public testing::Test
@@ -140,6 +141,7 @@ protected:
     }
     void Leave(Someone& who)
     {
+        who.returns[who.clan] = now + 8 * hour;
         members[who.clan].erase(who.name);
         if (members[who.clan].empty()) members.erase(who.clan);
         who.clan.clear();
@@ -167,7 +169,8 @@ protected:
         // sorted by age: the alliances' ids differ in each run, so the random choice would differ, too
         std::vector<std::string> open;
         std::ranges::copy_if(founded, std::back_inserter(open),
-                             [this](const auto& id) { return members.contains(id); });
+                             [&](const auto& id) { return members.contains(id) && who.returns[id] <= now; });
+        if (open.empty()) return;
         const std::string clan = open[static_cast<size_t>(Draw(static_cast<int>(open.size())))];
         Note(who.name + " joins " + clan);
         Must(who, In(clan, who) + "/join");

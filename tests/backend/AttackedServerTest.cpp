@@ -796,6 +796,25 @@ TEST_F(AttackedServer, BelievesNoNewsThatTheSenderCannotKnow)
     EXPECT_LT(all, 45u);
 }
 
+/// Games don't let players return for eight hours, unless they are invited.
+TEST_F(AttackedServer, KeepsOutWhomAnOpenAllianceHasRemoved)
+{
+    SignUp({"Ann", "Eve"});
+    const std::string clan = Found("Ann"), path = "groups/clan/" + clan;
+    const auto join = [&] { return Do("Eve", path + "/user/username/Eve/join"); };
+    const Form eve{{"user:mode", "username"}, {"user:id", "Eve"}};
+    EXPECT_EQ(join(), "");
+    EXPECT_EQ(Do("Ann", path + "/user/username/Ann/remove", eve), "");
+    EXPECT_EQ(join(), "E_GROUP_CLAN_PERMISSION_DENIED");
+    for (int i = 0; i < 60; ++i) Do("Eve", "groups/clan/" + Found("Eve") + "/user/username/Eve/leave");
+    EXPECT_EQ(join(), "E_GROUP_CLAN_PERMISSION_DENIED") << "whatever she has founded and left since";
+    EXPECT_EQ(Invite("Ann", "Eve", clan), "");
+    EXPECT_EQ(Do("Ann", path + "/user/username/Ann/remove", eve), "");
+    SetClockAhead([] { return 8 * 3600.0; });
+    EXPECT_EQ(join(), "");
+    DateTime::SetClock({});
+}
+
 /// An event's price is paid from the treasury, so whoever has a fortune there needs no members who give.
 TEST_F(AttackedServer, HasNoTreasuryBeyondWhatGamesCanHold)
 {

@@ -179,6 +179,7 @@ TEST_F(Clans, KnowWhoHasComeAndGoneThoughNobodyHasAnswered)
         EXPECT_TRUE(RunFramesUntil([] { return Manager().player->HasJoinedClan() && Members().size() == 2; }));
         unheard("/", [] { Manager().clans.LeaveClan({}); });
         EXPECT_TRUE(RunFramesUntil([] { return !Manager().player->HasJoinedClan(); }));
+        Invite("Oak", forest->id, "Elm", LastDeviceAt(server));
     }
 }
 
@@ -275,7 +276,9 @@ TEST_F(Clans, KeepAMemberWhomOneListLacks)
     const auto join = [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); };
     Hear(Backend::OnClanAutoJoinedSuccessEvent, join);
     EXPECT_THAT(Members(), ElementsAre("Elm member", "Oak owner"));
+    const std::string clan = Clan().id;
     Hear(Backend::OnPlayerLeftClanEvent, [] { Manager().clans.LeaveClan({}); });
+    Invite("Oak", clan, "Elm", "Oak");
     lacking = 2;
     Hear(Backend::OnResetClanSuccessEvent, join);
     EXPECT_FALSE(Manager().player->HasJoinedClan());
@@ -832,7 +835,9 @@ TEST_F(Clans, KeepMembersWhoCameWhileTheServersClockWasAhead)
     Play("Elm");
     const auto join = [] { Manager().clans.SendClanJoinRequest(Find("Forest"), ClanRole::none, {}, {}); };
     Hear(Backend::OnClanAutoJoinedSuccessEvent, join);
+    const std::string clan = Clan().id;
     Hear(Backend::OnLeaveClanSuccessEvent, [] { Manager().clans.LeaveClan({}); });
+    Invite("Oak", clan, "Elm", LastDeviceAt(server));
     Hear(Backend::OnClanAutoJoinedSuccessEvent, join);
     EXPECT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
     DateTime::SetClock({});

@@ -8,6 +8,7 @@
 #include "support/GameProcess.h"
 #include "support/servers/ServerCalls.h"
 
+#include <algorithm>
 #include <atomic>
 #include <gmock/gmock.h>
 #include <random>
@@ -28,6 +29,7 @@ constexpr int players = 20, clans = 4;
 constexpr int64_t startingGold = 1000, startingItems = 100;
 
 std::string NameOf(int player) { return "Player" + std::to_string(player); }
+std::string OwnerOf(int clan) { return "Owner" + std::to_string(clan); }
 
 /// A player who does random things, some of which concern others. Stops only after the last request was answered.
 class Someone
@@ -45,7 +47,8 @@ public:
             const std::string self = "/username/" + m_name, ofClan = "groups/clan/" + clan + "/user" + self;
             switch (m_random() % 5) {
             case 0:
-                Do("gifts" + self + "/send", {{"to", To(m_random() % players)}, {"items", Goods(amount)}});
+                Do("gifts" + self + "/send",
+                   {{"to", To(NameOf(static_cast<int>(m_random() % players)))}, {"items", Goods(amount)}});
                 break;
             case 1: // pays with the player's money, and then gives the same amount to the clan
                 if (Do("wallet" + self + "/debit", {{"currency_1", amount}}).empty())
@@ -69,26 +72,34 @@ public:
     int64_t points = 0;
 
 private:
+    /// Lets the clan's owner invite the player, who may have left the clan a moment ago, and joins.
     void Join(const std::string& clan)
     {
+        const std::string self = "groups/clan/user/username/" + m_name, ofClan = "groups/clan/" + clan;
+        const auto number = std::ranges::find(m_clans, clan) - m_clans.begin();
         Do("groups/clan/" + m_home + "/user/username/" + m_name + "/leave");
-        if (Do("groups/clan/" + clan + "/user/username/" + m_name + "/join").empty()) m_home = clan;
+        Do(ofClan + "/invites", {{"users", To(m_name)}}, OwnerOf(static_cast<int>(number)));
+        const Json invites = Answer(WebRequest::Get(m_url + self + "/invites"), m_name)["clan_invites"];
+        for (const Json& invite : invites.AllItems())
+            if (invite["clan"]["id"].Text() == clan &&
+                Do(ofClan + "/user/username/" + m_name + "/join", {{"invite_id", invite["id"].Text()}}).empty())
+                m_home = clan;
     }
-    static std::string To(unsigned player)
+    static std::string To(const std::string& player)
     {
-        const Json who = Json::Members{{"mode", "username"}, {"id", NameOf(static_cast<int>(player))}};
-        return Json(Json::Items{who}).Write();
+        return Json(Json::Items{Json::Members{{"mode", "username"}, {"id", player}}}).Write();
     }
     std::string Goods(const std::string& count) const
     {
         return R"([{"auto_process":true,"item":{"item":")" + m_item + R"(","quantity":)" + count + "}}]";
     }
     /// Repeats the request until it is answered. Returns why it was refused; empty if it wasn't.
-    std::string Do(const std::string& path, Form fields = {})
+    std::string Do(const std::string& path, Form fields = {}, const std::string& device = {})
     {
         fields.push_back({"once", m_name + std::to_string(m_random()) + std::to_string(m_random())});
         while (true) {
-            const std::string refused = ErrorOf(Answer(WebRequest::PostForm(m_url + path, fields), m_name));
+            const std::string refused =
+                ErrorOf(Answer(WebRequest::PostForm(m_url + path, fields), device.empty() ? m_name : device));
             if (refused != "no answer") return refused;
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
         }
@@ -119,7 +130,7 @@ TEST(ServerKills, NeitherLoseNorDoubleWhatPlayersDoTogether)
                  name);
         }
         for (int i = 0; i < clans; ++i) { // each clan has an owner who never leaves
-            const std::string owner = "Owner" + std::to_string(i), self = "username/" + owner;
+            const std::string owner = OwnerOf(i), self = "username/" + owner;
             Tell(server, "profile/" + self + "/new", {}, owner);
             const Form form{{"name", "Clan " + owner}};
             clanIds.push_back(Tell(server, "groups/clan/user/" + self + "/new", form, owner)["clan"]["id"].Text());

@@ -1050,6 +1050,7 @@ TEST_F(WarServer, TakesNoPointsFromFormerMembers)
         return ErrorOf(Tell(server, "scores/profile/username/Di/set", fight, "Di"));
     };
     EXPECT_EQ(tell(), "E_NO_SIDE");
+    Tell(server, "groups/clan/" + clans["Di"] + "/invites", {{"users", R"([{"mode":"username","id":"Di"}])"}}, "Cy");
     Tell(server, "groups/clan/" + clans["Di"] + "/user/username/Di/join", {}, "Di");
     EXPECT_EQ(tell(), "");
     GoTo(25);

@@ -68,6 +68,14 @@ protected:
         Hear(Backend::OnSearchClansSuccessEvent, [&] { Manager().clans.SearchClans({{"name", name}}, 1, 0, {}); });
         return found;
     }
+    /// Lets the leader invite a player, who may return to the clan by that though they have just left it.
+    void Invite(const std::string& leader, const std::string& clan, const std::string& who,
+                const std::string& device) const
+    {
+        const Json invited = Json::Items{Json::Members{{"mode", "username"}, {"id", who}}};
+        const Form form{{"mode", "username"}, {"id", leader}, {"users", invited.Write()}};
+        EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/invites", form, device)), "");
+    }
     /// Brings two players into one clan. Each plays in a process of their own, and both processes call this function.
     /// It returns the second player's process to the first player, and null to the second one.
     std::unique_ptr<SecondPlayer> MeetInForest()

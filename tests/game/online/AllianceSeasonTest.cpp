@@ -26,6 +26,7 @@
 #include "social/season/AllianceProgressDisplay.h"
 #include "social/season/SeasonStanding.h"
 #include "support/ClockAhead.h"
+#include "support/servers/ServerCalls.h"
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -452,10 +453,19 @@ TEST(AllianceSeasonOfEvents, AddsUpWhatItsMembersWin)
     };
     ASSERT_EQ(run("WinsAndIsCutOff", ann), 0);
     ASSERT_EQ(run("ComesBack", ann), 0);
+    const std::string anns = LastDeviceAt(server);
     ASSERT_EQ(run("WinsToo", beth), 0);
     EXPECT_EQ(run("GoesElsewhere", beth), 0);
 
     ASSERT_EQ(run("StaysToTheEnd", dora), 0);
+    const auto find = [&](const char* name) {
+        return Tell(server, "groups/clan/search", {{"query", std::string("name=") + name}})["clans"][0];
+    };
+    const Json beths = Json::Members{{"mode", "username"}, {"id", find("hill")["owner"]["attribs"]["username"]}};
+    EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + find("forest")["id"].Text() + "/invites",
+                           {{"users", Json(Json::Items{beths}).Write()}}, anns)),
+              "")
+        << "she has just left them";
     EXPECT_EQ(run("ComesBackToThem", beth), 0);
     ASSERT_EQ(run("OnlyWatches", cleo), 0);
     ASSERT_EQ(run("StaysUntilRemoved", finn), 0);

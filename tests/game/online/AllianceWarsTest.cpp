@@ -343,6 +343,16 @@ TEST_F(AllianceWarsRun, DISABLED_CantTellIt)
     EXPECT_FALSE(RunFramesUntil([&] { return map.untold.empty(); }, 6.0));
 }
 
+TEST_F(AllianceWarsRun, DISABLED_TellsItTooLate)
+{
+    bool isOver = false;
+    const Connection hears = AllianceWarManager::OnGetResultInfoEvent.Connect([&](auto&&...) { isOver = true; });
+    ASSERT_TRUE(Happens([] { return War().MapData() && War().MapData()->untold.empty(); }));
+    EXPECT_EQ(War().MapData()->NodesCompleted(), 1);
+    EXPECT_TRUE(Happens([&] { return isOver; }));
+    UiPlayer::RunSeconds(10.0f);
+}
+
 TEST_F(AllianceWarsRun, DISABLED_FindsItAsItWas)
 {
     ASSERT_TRUE(Comes(BATTLE));
@@ -567,6 +577,17 @@ TEST_F(AllianceWars, CountAWinDuringAnAbsenceOnceTheMemberIsBack)
 {
     BringToBattle({&carl});
     if (HasFatalFailure()) return;
+    const std::string anns = LastDeviceAt(server, "scores/profile/username/Ann/");
+    const std::string clan = Ask(server, "profile/username/Ann", anns)["groups"]["clan"]["id"].Text();
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        StandInReply reply = answer(request);
+        const std::vector<std::string> path = Text::Split(request.path, "/");
+        if (path.back() != "leave") return reply;
+        const Json carl = Json::Items{Json::Members{{"mode", "username"}, {"id", path[path.size() - 2]}}};
+        EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/invites", {{"users", carl.Write()}}, anns)), "")
+            << "Carl couldn't come back for eight hours without that";
+        return reply;
+    });
     EXPECT_EQ(Run("WinsWhileOut", carl), 0);
 }
 
@@ -598,6 +619,33 @@ TEST_F(AllianceWars, TellWhatTheServersDontTakeNowAndThenOnly)
     EXPECT_EQ(Run("CantTellIt", ann), 0);
     EXPECT_GE(told, 3) << "again";
     EXPECT_LE(told, 4);
+}
+
+/// The servers hear of a win after the war. It doesn't count any more, but the game must learn the war's result, and
+/// not write its own map again and again.
+TEST_F(AllianceWars, TellTheResultThoughAWinCameTooLate)
+{
+    BringToBattle();
+    if (HasFatalFailure()) return;
+    std::atomic<int> maps = 0;
+    std::atomic isOver = false;
+    const StandInBetween between(server, [&](const StandInRequest& request, const StandInServer::Handler& answer) {
+        const bool isOfFight = Text::Contains(request.body, "&x10=") && !Text::Contains(request.body, "&x10=%2B0");
+        const bool isWin = isOfFight && Text::Contains(request.body, "9999310");
+        maps += isOver && request.method == "POST" && Text::Contains(request.body, "_WarMap%22%2C%22value");
+        return isOver || !isWin ? answer(request) : StandInReply{.status = 503};
+    });
+    EXPECT_EQ(Run("CantTellIt", ann), 0);
+    const std::string anns = LastDeviceAt(server, "scores/profile/username/Ann/");
+    const std::string clan = Ask(server, "profile/username/Ann", anns)["groups"]["clan"]["id"].Text();
+    EXPECT_EQ(ErrorOf(Tell(server, "storage/groups/clan/" + clan + "/latestVersion",
+                           SaveOf(R"([{"key":"Warx0:_WarMap","value":"as another member sees it"}])"), anns)),
+              "");
+    GoTo(26);
+    isOver = true;
+    EXPECT_EQ(Run("TellsItTooLate", ann), 0);
+    EXPECT_GE(maps, 1);
+    EXPECT_LE(maps, 3);
 }
 
 /// A player who has defended was away since. They must still get the season's points, which were paid after the battle.
