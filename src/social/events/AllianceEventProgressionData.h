@@ -146,7 +146,6 @@ private:
     void CloseSet();
     static bool IsFought(const EventSetData& set, const QV_Clan* alliance);
     QV_ClanReward Close(EventSetData& set) const;
-    std::string HandleEventSetRewards(const EventSetData& set, bool isConquered = false) const;
     void AddExpiredEventSetRewardToInbox(const std::vector<EventSetData>& sets, const std::string& alliance,
                                          const Saved& saved);
     void AskFormerAlliances();

@@ -21,6 +21,7 @@
 #include "social/alliance/AllianceMessage.h"
 #include "social/alliance/MemberNames.h"
 #include "social/events/AllianceEventProgressionData.h"
+#include "social/events/EventSetRewards.h"
 #include "social/season/AllianceMilestones.h"
 #include "ui/framework/PanelNotification.h"
 
@@ -142,11 +143,8 @@ QV_ClanReward AllianceEventProgressionData::Close(EventSetData& set) const
 {
     constexpr int64_t never = 0;
     QV_ClanReward reward =
-        QV_ClanReward::Create(RewardOf(set), HandleEventSetRewards(set), "SetCompletionReward", never);
-    set.Scoring.OnEventSetCompleted(set.m_BattleGroupList);
-    for (BattleGroupData& group : set.m_BattleGroupList)
-        if (group.Status > eBattleGroupStatus::NONE) group.Status = eBattleGroupStatus::REWARDED;
-    set.m_Status = eEventSetStatus::EXPIRED;
+        QV_ClanReward::Create(RewardOf(set), EventSetRewards::Of(set, *Episode()), EventSetRewards::type, never);
+    set.End();
     return reward;
 }
 
@@ -186,45 +184,7 @@ void AllianceEventProgressionData::CloseSet()
     ClanWrite::Run(m_shared.Key(), m_shared.Keys(), merge, Bind(this, end));
 }
 
-// --- Rewards: "<for a part>#<for a whole map>#<for its last node>#", each a list of items
-
-static constexpr std::string_view listEnd = "#", itemEnd = "^";
-static constexpr float whole = 100.0f; // percentage at which a map is complete
-
-/// Adds the reward's guaranteed items to `sum`, with their quantities multiplied by `part`.
-static void AddPart(const Reward& reward, float part, Reward& sum)
-{
-    for (RewardItem item : reward.m_ItemList) {
-        item.m_quantity = RoundDown(static_cast<float>(item.m_quantity) * part);
-        if (!item.IsAlwaysGiven() || item.m_quantity < 1) continue;
-        const auto same =
-            std::ranges::find_if(sum.m_ItemList, [&](const RewardItem& other) { return other.IsSame(item); });
-        if (same == sum.m_ItemList.end())
-            sum.m_ItemList.push_back(item);
-        else
-            same->m_quantity += item.m_quantity;
-    }
-}
-
-/// Returns the set's reward by this game's tables. `isConquered`: the last node of each map was won, although the texts
-/// about the nodes don't exist any more.
-std::string AllianceEventProgressionData::HandleEventSetRewards(const EventSetData& set, bool isConquered) const
-{
-    Reward parts, completions, conquests;
-    for (const BattleGroupData& group : set.m_BattleGroupList) {
-        const EpisodeDifficulty& map = MapOf(group);
-        AddPart(map.m_percentageCompletionReward, group.PercentageCompletion / whole, parts);
-        if (group.PercentageCompletion >= whole) AddPart(map.m_completionReward, 1.0f, completions);
-        if (isConquered || group.IsCompleted(static_cast<int>(map.Nodes.size()) - 1))
-            AddPart(map.m_conquerorReward, 1.0f, conquests);
-    }
-    std::string text;
-    for (const Reward* reward : {&parts, &completions, &conquests}) {
-        for (const RewardItem& item : reward->m_ItemList) text += item.Pack() + std::string(itemEnd);
-        text += listEnd;
-    }
-    return text;
-}
+// --- Rewards
 
 std::string AllianceEventProgressionData::KeyOfPaidSet(const std::string& set) const
 {
@@ -248,7 +208,6 @@ bool AllianceEventProgressionData::Recount(EventSetData& set, const Saved& saved
     }
     if (!isThere) return false;
     set.m_BattleGroupList = std::move(groups);
-    set.Scoring.UserPointsContribution.clear();
     set.Scoring.AddPointsOfNodes(set.m_BattleGroupList);
     return true;
 }
@@ -261,6 +220,7 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
         {"k_EVENT_SET_PART_TITLE", "k_EVENT_SET_PART_REWARD"},
         {"k_EVENT_SET_WHOLE_TITLE", "k_EVENT_SET_WHOLE_REWARD"},
         {"k_EVENT_SET_CONQUEROR_TITLE", "k_EVENT_SET_CONQUEROR_REWARD"}};
+    using EventSetRewards::itemEnd, EventSetRewards::listEnd;
     RewardLedger& ledger = RewardLedger::Current();
     for (EventSetData set : sets) {
         const auto reward = saved.find(ClanRewardKey::Of(RewardOf(set)));
@@ -279,8 +239,10 @@ void AllianceEventProgressionData::AddExpiredEventSetRewardToInbox(const std::ve
         const std::vector<std::string> told =
             Text::Split(reward == saved.end() ? "" : QV_ClanReward::Load(reward->second).customData, listEnd);
         const bool isConquered = !isKnown && told.size() > 2 && !told[2].empty();
-        const std::vector<std::string> lists = Text::Split(HandleEventSetRewards(set, isConquered), listEnd);
-        const auto isWhole = [](const BattleGroupData& group) { return group.PercentageCompletion >= whole; };
+        const std::vector<std::string> lists = Text::Split(EventSetRewards::Of(set, *Episode(), isConquered), listEnd);
+        const auto isWhole = [](const BattleGroupData& group) {
+            return group.PercentageCompletion >= EventSetRewards::whole;
+        };
         if (auto* profile = GameManager::Manager<PlayerProfileData>())
             profile->AllianceBGEventsComplete += std::ranges::any_of(set.m_BattleGroupList, isWhole);
         for (size_t i = 0; i < std::min(lists.size(), std::size(texts)); ++i) {

@@ -67,6 +67,14 @@ void EventSetData::Activate(int64_t eventEnd)
     m_EndTimeStamp = m_StartTimeStamp + Duration(eventEnd);
 }
 
+void EventSetData::End()
+{
+    Scoring.OnEventSetCompleted(m_BattleGroupList);
+    for (BattleGroupData& group : m_BattleGroupList)
+        if (group.Status > eBattleGroupStatus::NONE) group.Status = eBattleGroupStatus::REWARDED;
+    m_Status = eEventSetStatus::EXPIRED;
+}
+
 // --- The saved text: "1^1766640000^1766643600^2^<scoring>^<items>^<group>^<group>^"
 
 void EventSetData::Pack(PackedText& f)

@@ -43,6 +43,8 @@ public:
     /// Converts seconds to minutes for display, rounded up.
     static int MinutesOf(int64_t seconds) { return static_cast<int>((seconds + 59) / 60); }
     void Activate(int64_t eventEnd);
+    /// Closes the set, and works out how well the alliance has done.
+    void End();
 
     std::string PackEventSet() const;
     static EventSetData LoadEventSet(const std::string& text);

@@ -36,12 +36,11 @@ static double SumOfAll(const std::map<std::string, double>& contributions)
 
 void EventSetScoring::AddPointsOfNodes(const std::vector<BattleGroupData>& groups)
 {
-    std::map<std::string, double> told;
+    UserPointsContribution.clear();
     for (const BattleGroupData& group : groups)
         for (const auto& [node, data] : group.userBattleGroupScore)
-            for (const PlayerContribution_BG& each : data.userContributionList) told[each.userName] += each.score;
-    for (const auto& [name, points] : told)
-        UserPointsContribution[name] = std::max(UserPointsContribution[name], points);
+            for (const PlayerContribution_BG& each : data.userContributionList)
+                UserPointsContribution[each.userName] += each.score;
     Points = SumOfAll(UserPointsContribution);
 }
 

@@ -27,7 +27,7 @@ public:
     double GetDifficultyMultiplier(double baseDifficulty) const; // At rest: nothing calls this yet
     static double GetPoints(double diffMultiplier, double fightPoints);
 
-    /// Adds up what members have done at the nodes of the groups.
+    /// Adds up what members have done at the nodes of the groups. Nothing else counts.
     void AddPointsOfNodes(const std::vector<BattleGroupData>& groups);
     /// Returns the user's points, also those earned under an earlier name.
     double PointsOf(const std::string& userName) const;

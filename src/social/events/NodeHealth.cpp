@@ -8,20 +8,31 @@
 #include <algorithm>
 
 /// Returns the opponents at the node. Sets up the fight for this, since their health is only known then.
-static std::vector<OpponentData> OpponentsAt(MapProgression& map, int node)
+static std::vector<OpponentData> OpponentsAt(EpisodeDifficulty& written, int node, const ModeProgression* mode)
 {
-    EpisodeDifficulty* written = map.Episode()->GetDifficulty(map.m_currentDifficultyIndex);
-    NodeFight* fight = written ? written->GetFight(node, 0) : nullptr;
+    NodeFight* fight = written.GetFight(node, 0);
     if (!fight) return {};
-    if (!fight->m_fight) written->GetNode(node)->SetFights(&map, written->m_dynamicAbility);
+    if (!fight->m_fight) written.GetNode(node)->SetFights(mode, written.m_dynamicAbility);
     return fight->Opponents();
 }
 
-int NodeHealth::FullHealth(MapProgression& map, int node)
+static std::vector<OpponentData> OpponentsAt(MapProgression& map, int node)
+{
+    EpisodeDifficulty* written = map.Episode()->GetDifficulty(map.m_currentDifficultyIndex);
+    return written ? OpponentsAt(*written, node, &map) : std::vector<OpponentData>();
+}
+
+static int HealthOf(const std::vector<OpponentData>& opponents)
 {
     int health = 0;
-    for (const OpponentData& opponent : OpponentsAt(map, node)) health += opponent.m_health;
+    for (const OpponentData& opponent : opponents) health += opponent.m_health;
     return health;
+}
+
+int NodeHealth::FullHealth(MapProgression& map, int node) { return HealthOf(OpponentsAt(map, node)); }
+int NodeHealth::FullHealth(EpisodeDifficulty& written, int node, const ModeProgression* mode)
+{
+    return HealthOf(OpponentsAt(written, node, mode));
 }
 
 float NodeHealth::RemainingHealth(MapProgression& map, int node)

@@ -9,6 +9,8 @@ namespace NodeHealth {
 
 /// Returns the sum of all opponents' health; 0 if there is no fight.
 int FullHealth(MapProgression& map, int node);
+/// Returns their health as the map says it. The mode may make them stronger; null if it doesn't.
+int FullHealth(EpisodeDifficulty& written, int node, const ModeProgression* mode = nullptr);
 float RemainingHealth(MapProgression& map, int node);
 /// Returns the most points that a member can win at a node of this map. It is rounded up generously, since it only
 /// limits what other games have written. The mode may make the opponents stronger; null if it doesn't.
