@@ -1,16 +1,19 @@
 #include "server/clans/EventTexts.h"
 
+#include "backend/ScoreNames.h"
 #include "backend/clans/ClanRewardKey.h"
+#include "backend/clans/QV_ClanPerformanceRewards.h"
 #include "core/balancing/GameVariables.h"
 #include "engine/data/Text.h"
 #include "fight/episodes/BattleGroupEpisodeData.h"
-#include "player/rewards/AllianceBoostItem.h"
+#include "game/kinds/eGameMode.h"
+#include "modes/events/EventKinds.h"
 #include "server/Limits.h"
-#include "server/accounts/Players.h"
 #include "server/boards/Leagues.h"
+#include "server/clans/Groups.h"
 #include "server/clans/NodeFights.h"
-#include "social/events/CooperativeTargets.h"
 #include "social/events/EventSetData.h"
+#include "social/events/EventSetRewards.h"
 #include "social/events/NodeHealth.h"
 
 #include <algorithm>
@@ -20,20 +23,34 @@ namespace Servers {
 
 // how many times as long or as dear as in the tables a set may be, since games may have newer tables
 static constexpr int64_t generous = 4;
-// seconds by which the clocks of players' devices may differ from that of the servers
-static constexpr int64_t apart = 60;
 static constexpr int64_t minute = 60;
 
-static bool IsOfKind(Documents& documents, const std::string& league, const char* kind)
+bool EventTexts::IsOfKind(Documents& documents, const std::string& league, const char* kind)
 {
-    return Leagues::Find(documents, league)["configs"]["custom"][0]["subMode"].Text() == kind;
+    return Leagues::SettingsOf(documents, league)["subMode"].Text() == kind;
 }
 
 /// Whether the alliance plays this league in sets. Their text has the key "LongNightx7:".
 static bool HasSets(Documents& documents, const std::string& league)
 {
-    return IsOfKind(documents, league, "EVENT_SET");
+    return EventTexts::IsOfKind(documents, league, "EVENT_SET");
 }
+
+std::string EventTexts::BeginOf(Documents& documents, const std::string& league)
+{
+    const Json settings = Leagues::SettingsOf(documents, league);
+    const auto mode = EnumFrom<eGameMode>(settings["mode"].Text()).value_or(eGameMode::ALLIANCE_EVENT);
+    const auto kind = EnumFrom<ePvEEventMode>(settings["subMode"].Text()).value_or(ePvEEventMode::NONE);
+    return Text::Format("{0}~{1}~", static_cast<int>(mode), static_cast<int>(kind));
+}
+
+bool EventTexts::MayBeForgotten(Documents& documents, int64_t minutes)
+{
+    const int64_t before = Now() - minute * minutes;
+    return Leagues::ToldBy(documents, before) > before;
+}
+
+static int64_t MinutesOfSet() { return GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes; }
 
 /// Reads the sets of an event from a text such as "8~9~<set>|<set>|".
 static std::vector<EventSetData> SetsIn(const std::string& text)
@@ -41,31 +58,40 @@ static std::vector<EventSetData> SetsIn(const std::string& text)
     constexpr size_t most = 200;
     std::vector<EventSetData> sets;
     const std::vector<std::string> parts = Text::Split(text, "~");
-    for (const std::string& set : Text::SplitWithoutEmpty(parts.size() > 2 ? parts[2] : "", "|"))
-        if (sets.size() < most) sets.push_back(EventSetData::LoadEventSet(set));
+    for (const std::string& packed : Text::SplitWithoutEmpty(parts.size() > 2 ? parts[2] : "", "|")) {
+        if (sets.size() == most) break;
+        EventSetData& set = sets.emplace_back(EventSetData::LoadEventSet(packed));
+        set.id = static_cast<int>(sets.size()) - 1;
+        for (size_t i = 0; i < set.m_BattleGroupList.size(); ++i) {
+            set.m_BattleGroupList[i].id = static_cast<int>(i);
+            set.m_BattleGroupList[i].setId = set.id;
+        }
+    }
     return sets;
 }
 
+/// Returns the league of an event from the key of its state.
+static std::string LeagueOf(const std::string& key) { return key.substr(0, key.find(':')); }
+static std::string KeyOfState(const std::string& league) { return league + ":"; }
+static bool IsKeyOfState(const std::string& key) { return key.find(':') == key.size() - 1 && key.size() > 1; }
+
 static bool IsOver(const EventSetData& set) { return set.m_Status == eEventSetStatus::EXPIRED; }
 
-/// Whether a set can have become this one: it keeps its times and maps, and what was won until its end.
+// --- How sets begin and end
+
+/// Whether a set can have become this one: it keeps its times and maps.
 static bool IsSame(const EventSetData& before, const EventSetData& now)
 {
     return before.m_StartTimeStamp == now.m_StartTimeStamp && before.m_EndTimeStamp == now.m_EndTimeStamp &&
            before.m_Status <= now.m_Status &&
            std::ranges::equal(before.m_BattleGroupList, now.m_BattleGroupList, {}, &BattleGroupData::m_mapIndex,
-                              &BattleGroupData::m_mapIndex) &&
-           (!IsOver(before) ||
-            (before.Scoring.UserPointsContribution == now.Scoring.UserPointsContribution &&
-             std::ranges::equal(before.m_BattleGroupList, now.m_BattleGroupList, {},
-                                &BattleGroupData::PercentageCompletion, &BattleGroupData::PercentageCompletion)));
+                              &BattleGroupData::m_mapIndex);
 }
 
 /// Whether a set lasts about as long as the tables say. Games may have newer ones.
 static bool LastsAsLong(const EventSetData& set)
 {
-    const int64_t usual = minute * GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
-    return set.m_EndTimeStamp - set.m_StartTimeStamp <= generous * usual;
+    return set.m_EndTimeStamp - set.m_StartTimeStamp <= generous * minute * MinutesOfSet();
 }
 
 static bool HasJustBegun(const EventSetData& set)
@@ -74,38 +100,11 @@ static bool HasJustBegun(const EventSetData& set)
     return !IsOver(set) && std::abs(set.m_StartTimeStamp - Now()) < aMoment && LastsAsLong(set);
 }
 
-/// Whether the sets can have gone on in this way: known ones end when their time is up, and new ones have just begun.
-static bool GoOn(Documents& documents, const std::vector<EventSetData>& before, const std::vector<EventSetData>& now,
-                 bool mayBegin)
+/// Whether servers that were restored from a copy have forgotten this set, which games tell them at once.
+static bool WasForgotten(Documents& documents, const EventSetData& set)
 {
-    if (now.size() < before.size()) return false;
-    for (size_t i = 0; i < now.size(); ++i) {
-        const EventSetData& set = now[i];
-        if (IsOver(set) && set.m_EndTimeStamp > Now() + apart) return false;
-        if (i < before.size()) {
-            if (!IsSame(before[i], set)) return false;
-            continue;
-        }
-        // servers that were restored from a copy have forgotten the sets since then, which games tell them at once
-        const int64_t told = Leagues::ToldBy(documents, set.m_StartTimeStamp);
-        const bool isForgotten = told > set.m_StartTimeStamp && Now() <= told && LastsAsLong(set);
-        if (!isForgotten && !(mayBegin && HasJustBegun(set))) return false;
-    }
-    return true;
-}
-
-std::map<std::string, double> EventTexts::PriceOf(Documents& documents, const Json& kept, const Json& sent)
-{
-    std::map<std::string, double> price;
-    for (const Json& entry : sent.AllItems()) {
-        const std::string& key = entry["key"].Text();
-        if (!key.ends_with(':') || !HasSets(documents, key.substr(0, key.size() - 1))) continue;
-        const std::vector<EventSetData> before = SetsIn(kept[key]["value"].Text()), now = SetsIn(entry["value"].Text());
-        if (now.size() != before.size() + 1) continue;
-        for (const auto& [currency, amount] : now.back().GetCosting())
-            price[AllianceWallet::GetCurrencyString(currency)] += static_cast<double>(generous * amount);
-    }
-    return price;
+    const int64_t told = Leagues::ToldBy(documents, set.m_StartTimeStamp);
+    return told > set.m_StartTimeStamp && Now() <= told && LastsAsLong(set);
 }
 
 /// Returns the event's maps; null if the servers don't have them.
@@ -115,51 +114,140 @@ static std::shared_ptr<BattleGroupEpisodeData> MapsOf(Documents& documents, cons
     return name.empty() ? nullptr : BattleGroupEpisodeData::LoadFromFile(name);
 }
 
-/// Whether each set after the first `known` ones has maps of its event. Games couldn't read the sets any more
-/// otherwise.
-static bool HaveMaps(Documents& documents, const std::string& league, const std::vector<EventSetData>& sets,
-                     size_t known)
+static bool HasMapsOf(const EventSetData& set, const BattleGroupEpisodeData& maps)
 {
-    const std::shared_ptr<EpisodeData> maps = sets.size() > known ? MapsOf(documents, league) : nullptr;
-    const auto isThere = [&](const BattleGroupData& group) { return maps->IsDifficultyValid(group.m_mapIndex); };
-    return !maps || std::ranges::all_of(sets.begin() + static_cast<ptrdiff_t>(known), sets.end(), [&](const auto& set) {
-        return std::ranges::all_of(set.m_BattleGroupList, isThere);
-    });
+    return std::ranges::all_of(set.m_BattleGroupList,
+                               [&](const BattleGroupData& group) { return maps.IsDifficultyValid(group.m_mapIndex); });
 }
 
-/// Returns the sets that end with this request, by the names of their rewards ("LongNightx7^2").
-static std::set<std::string> EndingIn(Documents& documents, const Json& kept, const Json& sent)
+bool EventTexts::CanGoOn(const TextChange& change)
 {
-    std::set<std::string> ending;
+    Documents& documents = change.call.documents;
+    const std::vector<EventSetData> before = SetsIn(change.Before()), now = SetsIn(change.text);
+    const bool mayBegin = Groups::May(change.call.group, change.call.player, "initiate_event");
+    const auto maps = now.size() > before.size() ? MapsOf(documents, LeagueOf(change.key)) : nullptr;
+    if (now.size() < before.size()) return false;
+    for (size_t i = 0; i < now.size(); ++i) {
+        const EventSetData& set = now[i];
+        if (IsOver(set) && set.m_EndTimeStamp > Now() + apart) return false;
+        if (i < before.size()) {
+            if (!IsSame(before[i], set)) return false;
+            continue;
+        }
+        const bool isNext = i == 0 || IsOver(now[i - 1]); // who still plays in the last one would lose everything
+        const bool mayBe = WasForgotten(documents, set) || (mayBegin && HasJustBegun(set));
+        const bool isReadable = !maps || HasMapsOf(set, *maps);
+        if (!isNext || !mayBe || !isReadable) return false;
+    }
+    return true;
+}
+
+std::map<std::string, double> EventTexts::PriceOf(Documents& documents, const Json& kept, const Json& sent)
+{
+    std::map<std::string, double> price;
     for (const Json& entry : sent.AllItems()) {
         const std::string& key = entry["key"].Text();
-        const std::string league = key.substr(0, key.size() - std::min<size_t>(key.size(), 1));
-        if (!key.ends_with(':') || !HasSets(documents, league)) continue;
+        if (!IsKeyOfState(key) || !HasSets(documents, LeagueOf(key))) continue;
         const std::vector<EventSetData> before = SetsIn(kept[key]["value"].Text()), now = SetsIn(entry["value"].Text());
-        for (size_t i = 0; i < now.size(); ++i)
-            if (IsOver(now[i]) && !(i < before.size() && IsOver(before[i])))
-                ending.insert(league + "^" + std::to_string(i));
+        if (now.size() != before.size() + 1) continue;
+        for (const auto& [currency, amount] : now.back().GetCosting())
+            price[AllianceWallet::GetCurrencyString(currency)] += static_cast<double>(generous * amount);
     }
-    return ending;
+    return price;
 }
 
-/// Whether all boosts in the list were there before, or are among the alliance's rewards.
-static bool WereWon(const Json& kept, const std::string& boosts)
+/// Takes over what is known of the nodes of a set's maps.
+static void CountNodes(const TextChange& change, const std::string& league, BattleGroupEpisodeData& maps,
+                       EventSetData& set)
 {
-    std::set<std::string> known;
-    for (const AllianceBoostItem& boost :
-         AllianceBoostItem::LoadList(kept[AllianceBoostItem::sharedKey]["value"].Text()))
-        known.insert(boost.m_ID);
-    return std::ranges::all_of(AllianceBoostItem::LoadList(boosts), [&](const AllianceBoostItem& boost) {
-        return known.contains(boost.m_ID) || kept.Has(ClanRewardKey::Of(boost.m_ID));
-    });
+    const std::string begin = Text::Format("{0}:{1}:", league, set.id);
+    BattleGroupData::Texts texts;
+    for (const auto& [key, state] : change.kept.AllMembers())
+        if (key.starts_with(begin)) texts[key] = state["value"].Text();
+    for (BattleGroupData& group : set.m_BattleGroupList) {
+        group.Status = eBattleGroupStatus::NONE;
+        group.CompletionPoints = static_cast<double>(maps.m_battleGroupCompletionPoint);
+        (void)group.ReceiveSharedData(texts, league, *maps.GetDifficulty(group.m_mapIndex));
+    }
+}
+
+/// Returns a set that begins now, in which nobody has won anything yet.
+static EventSetData Begun(EventSetData set)
+{
+    set.m_Status = eEventSetStatus::INITIALIZED;
+    set.Scoring.UserPointsContribution.clear();
+    set.Scoring.Points = set.Scoring.Performance = 0.0;
+    set.ItemsUsage = EventSetItemsUsage::Load();
+    for (BattleGroupData& group : set.m_BattleGroupList) {
+        group.Status = eBattleGroupStatus::NONE;
+        group.PercentageCompletion = 0.0f;
+    }
+    return set;
+}
+
+std::string EventTexts::StateAfter(const TextChange& change)
+{
+    Documents& documents = change.call.documents;
+    const std::string league = LeagueOf(change.key);
+    const std::shared_ptr<BattleGroupEpisodeData> maps = MapsOf(documents, league);
+    std::vector<EventSetData> sets = SetsIn(change.Before());
+    for (const EventSetData& told : SetsIn(change.text)) {
+        const auto place = static_cast<size_t>(told.id);
+        if (place == sets.size()) {
+            sets.push_back(WasForgotten(documents, told) ? told : Begun(told));
+            continue;
+        }
+        EventSetData& set = sets[place];
+        if (IsOver(set) || !IsOver(told)) continue;
+        if (!maps || !HasMapsOf(set, *maps) || MayBeForgotten(documents, MinutesOfSet())) {
+            set = told; // only games know what was won
+            continue;
+        }
+        CountNodes(change, league, *maps, set);
+        set.Scoring.AddPointsOfNodes(set.m_BattleGroupList);
+        set.End();
+    }
+    if (sets.empty()) return {};
+    std::string text = BeginOf(documents, league);
+    for (const EventSetData& set : sets) text += set.PackEventSet() + "|";
+    return text;
+}
+
+// --- The reward of a set
+
+/// Returns the id of a reward from its key.
+static std::string IdOfReward(const std::string& key)
+{
+    const std::string_view prefix = ClanRewardKey::prefix;
+    return key.starts_with(prefix) ? key.substr(prefix.size()) : std::string();
+}
+
+bool EventTexts::IsReward(const TextChange& change)
+{
+    const std::string id = IdOfReward(change.key);
+    return Text::Contains(id, "^") && HasSets(change.call.documents, id.substr(0, id.find('^')));
+}
+
+std::string EventTexts::RewardAfter(const TextChange& change)
+{
+    constexpr int64_t never = 0;
+    if (!change.Before().empty()) return change.Before();
+    const std::string id = IdOfReward(change.key), league = id.substr(0, id.find('^'));
+    std::vector<EventSetData> sets = SetsIn(change.Next(KeyOfState(league)));
+    const auto place = static_cast<size_t>(Text::ToInt(id.substr(league.size() + 1)).value_or(-1));
+    if (place >= sets.size() || !IsOver(sets[place])) return {};
+    EventSetData& set = sets[place];
+    const std::shared_ptr<BattleGroupEpisodeData> maps = MapsOf(change.call.documents, league);
+    if (!maps || !HasMapsOf(set, *maps)) return change.text;
+    CountNodes(change, league, *maps, set);
+    return QV_ClanReward::Create(id, EventSetRewards::Of(set, *maps), EventSetRewards::type, never).Pack();
 }
 
 // --- The members' results in a set
 
 namespace {
 
-constexpr size_t nowhere = std::string::npos; // number of a set or group that can't exist
+constexpr size_t nowhere = std::string::npos; // number of a node that doesn't exist
 
 /// A text about a group of members who play one of a set's maps together: "LongNightx7:2:0:4" is about the map's fifth
 /// node, and "LongNightx7:2:0:_Ann" about a member.
@@ -183,7 +271,7 @@ static std::optional<PlaceInSet> PlaceOf(const std::string& key)
 {
     constexpr size_t before = 3; // parts before the node or the member
     const std::vector<std::string> parts = Text::Split(key, ":");
-    if (parts.size() <= before) return {};
+    if (parts.size() <= before || parts[0].empty()) return {};
     const auto numberIn = [](const std::string& text) {
         const std::optional<int> number = Text::ToInt(text);
         return number && *number >= 0 && std::to_string(*number) == text ? static_cast<size_t>(*number) : nowhere;
@@ -192,17 +280,64 @@ static std::optional<PlaceInSet> PlaceOf(const std::string& key)
     const std::string last = Text::Join(std::vector(parts.begin() + before, parts.end()), ":");
     if (last.starts_with('_'))
         place.member = last.substr(1);
-    else if (place.node = numberIn(last); place.node == nowhere)
-        place.set = nowhere;
-    return place;
+    else
+        place.node = numberIn(last);
+    const bool isSound =
+        place.set != nowhere && place.group != nowhere && (place.node == nowhere) != place.member.empty();
+    return isSound ? std::optional(place) : std::nullopt;
 }
 
-/// Whether servers that were restored from a copy may have forgotten something that has begun in the last `minutes`,
-/// such as a set, and still goes on.
-static bool MayHaveForgotten(Documents& documents, int64_t minutes)
+static bool IsInSet(const TextChange& change, bool isNode)
 {
-    const int64_t before = Now() - minute * minutes;
-    return Leagues::ToldBy(documents, before) > before;
+    const std::optional<PlaceInSet> place = PlaceOf(change.key);
+    return place && place->member.empty() == isNode && HasSets(change.call.documents, place->league);
+}
+bool EventTexts::IsNode(const TextChange& change) { return IsInSet(change, true); }
+bool EventTexts::IsMember(const TextChange& change) { return IsInSet(change, false); }
+bool EventTexts::IsState(const TextChange& change)
+{
+    return IsKeyOfState(change.key) && HasSets(change.call.documents, LeagueOf(change.key));
+}
+
+/// Returns the number of the group that the player has joined; absent if there is none.
+static std::optional<size_t> GroupOf(const Json& player, const Json& kept, const PlaceInSet& place,
+                                     const EventSetData& set)
+{
+    const std::vector<std::string> names = Players::UserNamesOf(player);
+    for (size_t group = 0; group < set.m_BattleGroupList.size(); ++group)
+        if (std::ranges::any_of(names, [&](const auto& name) { return kept.Has(KeyOfMember(place, group, name)); }))
+            return group;
+    return {};
+}
+
+/// Whether the player was a member when the set began. Only then can they join one of its groups.
+static bool CameInTime(const Call& call, const EventSetData& set)
+{
+    return call.group["members"][IdOf(call.player)]["since"].Int64() < set.m_StartTimeStamp;
+}
+
+bool EventTexts::MayEnter(const Call& call, const std::string& node)
+{
+    const std::optional<PlaceInSet> place = PlaceOf(node);
+    if (!place || !HasSets(call.documents, place->league)) return true;
+    const Json& kept = ReadPartOf(call.documents, call.group, "states")[Groups::keptTexts];
+    const std::vector<EventSetData> sets = SetsIn(kept[KeyOfState(place->league)]["value"].Text());
+    if (place->set >= sets.size()) return true; // servers that were restored from a copy don't know it yet
+    const std::optional<size_t> group = GroupOf(call.player, kept, *place, sets[place->set]);
+    return group ? *group == place->group : CameInTime(call, sets[place->set]);
+}
+
+/// Returns what becomes of a text about a set in which nobody can have done anything now; absent for others.
+static std::optional<std::string> AfterSet(const TextChange& change, const PlaceInSet& place,
+                                           const std::vector<EventSetData>& sets)
+{
+    if (place.set >= sets.size())
+        return EventTexts::MayBeForgotten(change.call.documents, MinutesOfSet()) ? change.text : std::string();
+    const EventSetData& set = sets[place.set];
+    if (!IsOver(set)) return change.text.empty() ? std::optional(change.Before()) : std::nullopt;
+    // whoever begins the next set removes the results of those that are over
+    const bool mayClear = Groups::May(change.call.group, change.call.player, "initiate_event");
+    return change.text.empty() && mayClear ? std::string() : change.Before();
 }
 
 /// Returns the most points that a member can win at a node; 0 if there is no fight, and absent if the map has no such
@@ -221,10 +356,11 @@ static std::optional<int> MostPointsAt(Documents& documents, const PlaceInSet& p
 
 /// Drops a member's results at a node if they can't be true: they take a fight, for which the member has had the node's
 /// lock, and bring no more points than the node has.
-static void DropImpossible(const Call& call, const std::string& key, const PlaceInSet& place, const EventSetData& set,
+static void DropImpossible(const TextChange& change, const PlaceInSet& place, const EventSetData& set,
                            const BattleGroupNodeData& known, BattleGroupNodeData& told)
 {
     constexpr int64_t longestLock = 15; // minutes
+    const Call& call = change.call;
     const auto hasMore = [&](const PlayerContribution_BG& result) {
         const PlayerContribution_BG* before = known.ResultOf(result.userName);
         return result.score > (before ? before->score : 0);
@@ -233,29 +369,31 @@ static void DropImpossible(const Call& call, const std::string& key, const Place
     if (!isWon && std::ranges::none_of(told.userContributionList, hasMore)) return;
     const std::optional<int> most = MostPointsAt(call.documents, place, set);
     Json& membership = Member(Member(ToChange(call.documents, call.group), "members"), IdOf(call.player));
-    const bool isPossible =
-        most && (*most == 0 || NodeFights::CanBeOver(membership, key, MayHaveForgotten(call.documents, longestLock)));
-    if (!isPossible) return told.userContributionList.clear();
-    if (*most > 0) NodeFights::End(membership, key);
+    const bool isForgotten = EventTexts::MayBeForgotten(call.documents, longestLock);
+    if (!most || (*most > 0 && !NodeFights::CanBeOver(membership, change.key, isForgotten)))
+        return told.userContributionList.clear();
+    if (*most > 0) NodeFights::End(membership, change.key);
     told.Limit(*most);
 }
 
-/// Returns a node's text with the result that a member has told. Only the member who holds the node's lock can be shown
-/// there, and for no longer than the lock lasts.
-static std::string NodeAfter(const Call& call, const std::string& key, const PlaceInSet& place, const EventSetData& set,
-                             const std::string& before, const std::string& sent)
+/// Adds the result that a member has told. Only the member who holds the node's lock can be shown there, and for no
+/// longer than the lock lasts.
+std::string EventTexts::NodeAfter(const TextChange& change)
 {
-    const std::vector<std::string> names = Players::UserNamesOf(call.player);
-    const auto isOwn = [&](const std::string& name) { return std::ranges::count(names, name) > 0; };
-    BattleGroupNodeData node = BattleGroupNodeData::LoadNodeData(before);
-    BattleGroupNodeData told = BattleGroupNodeData::LoadNodeData(sent);
-    std::erase_if(told.userContributionList, [&](const auto& result) { return !isOwn(result.userName); });
-    DropImpossible(call, key, place, set, node, told);
+    const PlaceInSet place = *PlaceOf(change.key);
+    const std::vector<EventSetData> sets = SetsIn(change.kept[KeyOfState(place.league)]["value"].Text());
+    if (const auto after = AfterSet(change, place, sets)) return *after;
+    const EventSetData& set = sets[place.set];
+    if (GroupOf(change.call.player, change.kept, place, set) != place.group) return change.Before();
+    BattleGroupNodeData node = BattleGroupNodeData::LoadNodeData(change.Before());
+    BattleGroupNodeData told = BattleGroupNodeData::LoadNodeData(change.text);
+    std::erase_if(told.userContributionList, [&](const auto& result) { return !change.IsOwnName(result.userName); });
+    DropImpossible(change, place, set, node, told);
     if (told.userContributionList.empty() && told.IsCompleted()) told.Status = eStatus::ACTIVE;
-    const Json& lock = call.group["locks"][key];
-    const bool mayEnter = lock["by"].Text() == IdOf(call.player) && Now() <= set.m_EndTimeStamp + apart;
-    const bool leaves = told.activeUserName.empty() && isOwn(node.activeUserName);
-    if (isOwn(told.activeUserName) && mayEnter)
+    const Json& lock = change.call.group["locks"][change.key];
+    const bool mayEnter = lock["by"].Text() == IdOf(change.call.player) && Now() <= set.m_EndTimeStamp + apart;
+    const bool leaves = told.activeUserName.empty() && change.IsOwnName(node.activeUserName);
+    if (change.IsOwnName(told.activeUserName) && mayEnter)
         told.activeUserEndTime = std::min(told.activeUserEndTime, lock["end"].Int64() + apart);
     else if (!leaves)
         told.UpdateActiveuserDetails(node.activeUserName, node.activeUserStartTime, node.activeUserEndTime);
@@ -263,110 +401,56 @@ static std::string NodeAfter(const Call& call, const std::string& key, const Pla
     return node.PackNodeData();
 }
 
-/// Returns a text about a set's group after a member has sent another one. Only members who belonged to the alliance
-/// when the set began can join a group, and only one; only those who have joined it write about its nodes.
-static std::string InSetAfter(const Call& call, const Json& kept, const std::string& key, const PlaceInSet& place,
-                              const EventSetData& set, const std::string& sent)
+/// Returns the points that the member has won at the nodes of a group's map.
+static double PointsIn(const TextChange& change, const PlaceInSet& place)
 {
-    const std::string before = kept[key]["value"].Text();
-    if (IsOver(set)) return sent.empty() ? sent : before;
-    const std::vector<std::string> names = Players::UserNamesOf(call.player);
-    const auto hasJoined = [&](size_t group) {
-        return std::ranges::any_of(names, [&](const auto& name) { return kept.Has(KeyOfMember(place, group, name)); });
-    };
-    if (sent.empty() || place.group >= set.m_BattleGroupList.size()) return before;
-    if (place.member.empty()) return hasJoined(place.group) ? NodeAfter(call, key, place, set, before, sent) : before;
-    if (std::ranges::count(names, place.member) == 0) return before;
-    bool isInAny = false;
-    for (size_t group = 0; group < set.m_BattleGroupList.size(); ++group) isInAny |= hasJoined(group);
-    const bool cameInTime = call.group["members"][IdOf(call.player)]["since"].Int64() < set.m_StartTimeStamp;
-    return !before.empty() || (cameInTime && !isInAny) ? sent : before;
-}
-
-// --- Opponents whom all members wear down together
-
-/// Returns the number under which such an opponent is stored; absent for other texts.
-static std::optional<int> OpponentOf(const std::string& key)
-{
-    constexpr int most = 100; // nodes of a map
-    const std::optional<int> node = Text::ToInt(key);
-    return node && *node >= 0 && *node < most && std::to_string(*node) == key ? node : std::nullopt;
-}
-
-/// Returns the shared text about these opponents, "8~7~{"3": "3;0;120;...", ...}", after a member has sent another one.
-/// Only members can have helped, whoever has helped stays in the list, and an opponent is beaten by somebody.
-static std::string OpponentsAfter(const Call& call, const std::string& before, const std::string& sent)
-{
-    constexpr std::string_view begin = "~{";
-    constexpr size_t longestHead = 16;
-    const auto opponentsIn = [&](const std::string& text) {
-        const size_t place = text.find(begin);
-        return place < longestHead ? Json::Parse(text.substr(place + 1)).ValueOr(Json()) : Json();
-    };
-    const Json told = opponentsIn(sent);
-    if (!told.IsObject()) return before;
-    std::set<std::string> members;
-    for (const auto& [id, membership] : call.group["members"].AllMembers())
-        if (const Json* member = Players::Read(call.documents, id))
-            for (const std::string& name : Players::UserNamesOf(*member)) members.insert(name);
-    Json all = opponentsIn(before);
-    if (!all.IsObject()) all = Json::Object();
-    for (const auto& [key, text] : told.AllMembers()) {
-        const std::optional<int> node = OpponentOf(key);
-        if (!node) continue;
-        CooperativeTarget opponent{.FightIndex = *node}, news;
-        (void)opponent.LoadCommonData(all[key].Text());
-        (void)news.LoadCommonData(text.Text());
-        for (const PlayerContribution& helper : news.playerList)
-            if (members.contains(helper.userName)) (void)opponent.UpdatePlayerList(helper);
-        const bool isBeaten = std::ranges::any_of(opponent.playerList, &PlayerContribution::bUGEDefeated);
-        if (!news.IsCompleted() || isBeaten) opponent.Status = std::max(opponent.Status, news.Status);
-        all.Set(key, opponent.PackCommonData());
+    const std::string nodes = Text::Format("{0}:{1}:{2}:", place.league, place.set, place.group);
+    std::set<std::string> keys;
+    for (const auto& [key, state] : change.kept.AllMembers()) keys.insert(key);
+    for (const auto& [key, text] : change.next) keys.insert(key);
+    double points = 0.0;
+    for (const std::string& key : keys) {
+        if (!key.starts_with(nodes) || key[nodes.size()] == '_') continue;
+        for (const auto& result : BattleGroupNodeData::LoadNodeData(change.Next(key)).userContributionList)
+            if (change.IsOwnName(result.userName)) points += result.score;
     }
-    return sent.substr(0, sent.find(begin) + 1) + all.Write();
+    return points;
 }
 
-// --- All texts
-
-/// Returns the list of boosts after a member has sent another one: those that run stay as they are.
-static std::string BoostsAfter(const std::string& before, const std::string& sent)
+/// Members tell which group they play with, their team and its health. Their points follow from the nodes. Only members
+/// who belonged to the alliance when the set began can join a group, and only one.
+std::string EventTexts::MemberAfter(const TextChange& change)
 {
-    std::vector<AllianceBoostItem> boosts = AllianceBoostItem::LoadList(before);
-    for (const AllianceBoostItem& boost : AllianceBoostItem::LoadList(sent))
-        if (std::ranges::count(boosts, boost.m_ID, &AllianceBoostItem::m_ID) == 0) boosts.push_back(boost);
-    return AllianceBoostItem::PackList(boosts);
+    const PlaceInSet place = *PlaceOf(change.key);
+    const std::vector<EventSetData> sets = SetsIn(change.kept[KeyOfState(place.league)]["value"].Text());
+    if (const auto after = AfterSet(change, place, sets)) return *after;
+    const EventSetData& set = sets[place.set];
+    const bool mayJoin = place.group < set.m_BattleGroupList.size() && CameInTime(change.call, set) &&
+                         !GroupOf(change.call.player, change.kept, place, set);
+    if (!change.IsOwnName(place.member) || (change.Before().empty() && !mayJoin)) return change.Before();
+    const size_t end = std::min(change.text.find('@'), change.text.size()); // "120@2@<fighter>@<fighter>@"
+    return Text::Exact(PointsIn(change, place)) + change.text.substr(end);
 }
 
-std::optional<std::string> EventTexts::TextAfter(const Call& call, const Json& kept, const std::string& key,
-                                                 const std::string& sent)
+// --- Events that the servers don't know
+
+bool EventTexts::IsOfOther(const TextChange& change) { return IsKeyOfState(change.key) || PlaceOf(change.key); }
+
+/// Members who have come since may change nothing, unless no league of this name is known at all.
+bool EventTexts::MayWriteOther(const TextChange& change)
 {
-    if (key == AllianceBoostItem::sharedKey) return BoostsAfter(kept[key]["value"].Text(), sent);
-    if (key.ends_with(':') && !sent.empty() && IsOfKind(call.documents, key.substr(0, key.size() - 1), "COOP"))
-        return OpponentsAfter(call, kept[key]["value"].Text(), sent);
-    const std::optional<PlaceInSet> place = PlaceOf(key);
-    if (!place || !HasSets(call.documents, place->league)) return {};
-    const std::vector<EventSetData> sets = SetsIn(kept[place->league + ":"]["value"].Text());
-    if (place->set < sets.size()) return InSetAfter(call, kept, key, *place, sets[place->set], sent);
-    const int64_t longestSet = GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes;
-    return place->set != nowhere && MayHaveForgotten(call.documents, longestSet) ? sent : std::string();
+    const Call& call = change.call;
+    const Json& state = change.kept[change.key];
+    if (state.IsNull() || change.IsOwn() || Groups::May(call.group, call.player, "initiate_event")) return true;
+    const std::optional<DateTime> written = DateTime::Parse(state["time"].Text());
+    return !Leagues::When(call.documents, LeagueOf(change.key)) ||
+           (written && written->UnixSeconds() > call.group["members"][IdOf(call.player)]["since"].Int64());
 }
 
-bool EventTexts::ArePossible(Documents& documents, const Json& kept, const Json& sent, bool mayBegin)
+/// Only leaders delete an event that hasn't ended, not even whoever has written its last state.
+bool EventTexts::MayDeleteOther(const TextChange& change)
 {
-    const std::set<std::string> ending = EndingIn(documents, kept, sent);
-    return std::ranges::all_of(sent.AllItems(), [&](const Json& entry) {
-        const std::string &key = entry["key"].Text(), &text = entry["value"].Text();
-        if (text.empty() || kept[key]["value"].Text() == text) return true;
-        if (key == AllianceBoostItem::sharedKey) return WereWon(kept, text);
-        if (const std::string league = key.substr(0, key.size() - 1);
-            key.ends_with(':') && HasSets(documents, league)) {
-            const std::vector<EventSetData> before = SetsIn(kept[key]["value"].Text()), now = SetsIn(text);
-            return GoOn(documents, before, now, mayBegin) && HaveMaps(documents, league, now, before.size());
-        }
-        if (!key.starts_with(ClanRewardKey::prefix)) return true;
-        const std::string reward = key.substr(std::string_view(ClanRewardKey::prefix).size());
-        return !HasSets(documents, reward.substr(0, reward.find('^'))) || ending.contains(reward);
-    });
+    return change.IsByLeader() || (change.IsOwn() && !IsKeyOfState(change.key));
 }
 
 }

@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
+#include "server/clans/EventTexts.h"
 #include "server/clans/Groups.h"
 #include "server/clans/NodeFights.h"
 
@@ -112,6 +113,7 @@ static Json Lock(Call& call, const std::string& key, Waiting& waiting)
     };
     constexpr size_t most = 500;
     if (IsOfOther(call.player, key)) return Groups::Denied("That lock is another player's.");
+    if (!EventTexts::MayEnter(call, key)) return Groups::Denied("Others play there.");
     const int64_t now = Now();
     Json& locks = Member(ToChange(call.documents, call.group), "locks");
     RemoveIf(locks, [now](const auto&, const Json& lock) {

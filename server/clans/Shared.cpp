@@ -6,6 +6,7 @@
 #include "server/Rooms.h"
 #include "server/accounts/Saves.h"
 #include "server/boards/Leagues.h"
+#include "server/clans/DefenderTexts.h"
 #include "server/clans/EventTexts.h"
 #include "server/clans/Groups.h"
 #include "server/items/Wallets.h"
@@ -30,149 +31,6 @@ static const Json& TextsOf(const Call& call)
 static bool IsMember(const Call& call)
 {
     return Players::IsTheirs(call.player, call.device) && Groups::IsIn(call.group, call.player);
-}
-
-/// Whether a reward has expired. Rewards with the time 0 never do.
-static bool HasRunOut(const Json& reward)
-{
-    // splits the reward, which has the form "id|<|time|<|..."
-    const std::vector<std::string> parts = Text::Split(reward["value"].Text(), "|<|");
-    const int64_t time = parts.size() > 1 ? Text::ToInt64(parts[1]).value_or(0) : 0;
-    return time > 0 && time <= Now();
-}
-
-static bool IsName(const Json& player, const std::string& userName)
-{
-    return std::ranges::count(Players::UserNamesOf(player), userName) > 0;
-}
-
-/// Returns the texts about defenders, by their keys, once `sent`, the texts from the player's game, are stored.
-static std::map<std::string, std::string> TeamsAfter(const Call& call, const Json& sent)
-{
-    std::map<std::string, std::string> teams;
-    for (const auto& [key, text] : TextsOf(call).AllMembers())
-        if (Wars::TeamOf(key)) teams[key] = text["value"].Text();
-    for (const Json& entry : sent.AllItems())
-        if (const std::string out = Saves::TakenOut(entry); !out.empty())
-            teams.erase(out);
-        else if (const std::string& key = entry["key"].Text(); Wars::TeamOf(key))
-            teams[key] = entry["value"].Text();
-    return teams;
-}
-
-/// Returns how many nodes the defenders of other members will hold in each league once these texts are stored. Only one
-/// defender counts at each node: the one whose text has the first key in the alphabet, as in the games.
-static std::map<std::string, size_t> HeldByOthers(const Call& call, const std::map<std::string, std::string>& teams)
-{
-    std::map<std::string, std::set<int>> taken;
-    std::map<std::string, size_t> held;
-    for (const auto& [key, text] : teams) {
-        const auto [league, member] = *Wars::TeamOf(key);
-        for (const DefendingCharacterData& defender : ActiveMemberInfo(member, text).m_ListOfDefendingCharacters)
-            if (defender.m_NodeID >= 0 && taken[league].insert(defender.m_NodeID).second)
-                held[league] += !IsName(call.player, member);
-    }
-    return held;
-}
-
-/// Whether the sent texts take defenders of other members off the map of a running war. Members may exchange the places
-/// of defenders.
-static bool TakesDefendersAway(const Call& call, const Json& sent)
-{
-    const auto isTeam = [](const Json& entry) { return Wars::TeamOf(entry["key"].Text()).has_value(); };
-    if (std::ranges::none_of(sent.AllItems(), isTeam)) return false;
-    const auto before = HeldByOthers(call, TeamsAfter(call, {}));
-    auto after = HeldByOthers(call, TeamsAfter(call, sent));
-    return std::ranges::any_of(before, [&](const auto& held) {
-        return after[held.first] < held.second && Leagues::Runs(Leagues::Find(call.documents, held.first));
-    });
-}
-
-/// Returns the defenders in a text without their nodes.
-static std::string FightersIn(const Json& text)
-{
-    std::string all;
-    for (DefendingCharacterData& defender : Wars::PutUpBy(text)) defender.m_NodeID = -1, all += defender.Pack() + "\n";
-    return all;
-}
-
-/// Whether the new text only changes the nodes of the defenders. Members may move each other's defenders, but not
-/// replace them.
-static bool OnlyMoves(const Json& before, const std::string& text)
-{
-    const std::string after = FightersIn(text);
-    return !after.empty() && after == FightersIn(before["value"]);
-}
-
-/// Whether the sent texts would change who defends a map during the battle, or leave a node without a defender.
-static bool LetsRivalsIn(const Call& call, const Json& sent)
-{
-    const auto isInBattle = [&](const std::string& league) {
-        const Json war = Leagues::Find(call.documents, league);
-        return Now() > Wars::EndOf(war, "defense_end_ts") && Now() <= Wars::EndOf(war, "war_end_ts");
-    };
-    const auto nodesOf = [&](const std::map<std::string, std::string>& teams) {
-        std::set<std::pair<std::string, int>> nodes; // with their leagues
-        for (const auto& [key, text] : teams)
-            for (const DefendingCharacterData& defender : Wars::PutUpBy(text))
-                if (defender.m_NodeID >= 0) nodes.emplace(Wars::TeamOf(key)->first, defender.m_NodeID);
-        return nodes;
-    };
-    bool areSame = true, isOfBattle = false;
-    for (const Json& entry : sent.AllItems()) {
-        const std::string out = Saves::TakenOut(entry), &key = out.empty() ? entry["key"].Text() : out;
-        const auto team = Wars::TeamOf(key);
-        if (!team || !isInBattle(team->first)) continue;
-        isOfBattle = true;
-        areSame &= !out.empty() || FightersIn(entry["value"]) == FightersIn(TextsOf(call)[key]["value"]);
-    }
-    return isOfBattle &&
-           (!areSame || !std::ranges::includes(nodesOf(TeamsAfter(call, sent)), nodesOf(TeamsAfter(call, {}))));
-}
-
-/// Whether a text can be a member's defenders for a war. Leaders could store any number of texts. So no text has more
-/// defenders than a member can put up, and a new one stands under a member's present user name exactly as it is
-/// written, since members are also found by other spellings.
-static bool IsTeam(const Call& call, const std::string& member, bool isNew, const std::string& text)
-{
-    constexpr size_t longest = 4096; // of a text with ten wrestlers, several times over
-    const Json* player = isNew ? Players::Find(call.documents, "username", member) : nullptr;
-    const bool isOfMember =
-        player && Groups::IsIn(call.group, *player) && (*player)["attribs"]["username"].Text() == member;
-    return (isOfMember || !isNew) && text.size() <= longest && Wars::PutUpBy(text).size() <= Wars::team;
-}
-
-/// Whether a member may change another's text, or delete it if the new one is empty. Leaders may do both, and everybody
-/// may delete expired rewards and what earlier wars have left. In made-up alliances, each member may start an event's
-/// next set, which replaces its state.
-static bool MayChange(const Call& call, const std::string& key, const std::string& text)
-{
-    const Json& state = TextsOf(call)[key];
-    // finds the member who is named in the key: the text belongs to this member, even if another one has moved the
-    // defenders since
-    const auto team = Wars::TeamOf(key);
-    if (team && !IsTeam(call, team->second, state.IsNull(), text)) return false;
-    if (Groups::May(call.group, call.player, "update_attribs")) return true;
-    const bool isOwn = team ? IsName(call.player, team->second) : state["by"].Text() == IdOf(call.player);
-    // only leaders delete an event that hasn't ended, not even whoever has written its last state
-    const bool endsEvent = text.empty() && key.ends_with(':');
-    if ((isOwn && !endsEvent) || state.IsNull()) return isOwn || !team;
-    if (state["value"].Text() == text) return true;
-    if (key.starts_with(ClanRewardKey::prefix)) return HasRunOut(state);
-    const Json league = Leagues::Find(call.documents, key.substr(0, key.find(':')));
-    // Games delete what earlier wars have left. A war whose league isn't found any more was cancelled, so it is over.
-    // Members who were away still get the rewards of other events.
-    const bool isOfEarlierWar = Wars::IsOfWar(key) && (league.IsNull() || !Leagues::Runs(league));
-    if (text.empty() && isOfEarlierWar) return true;
-    if (team) return OnlyMoves(state, text);
-    if (endsEvent) return false;
-    if (Groups::May(call.group, call.player, "initiate_event")) return true;
-    if (text.empty()) return false;
-    // In most alliance events, only members who joined before the event's state was last written may change it. In
-    // wars, and where all members wear down the same opponents (COOP), later members may help, too.
-    const bool isForAll = league.IsNull() || Wars::IsOfWar(key) || league["configs"]["custom"][0]["subMode"] == "COOP";
-    const std::optional<DateTime> written = DateTime::Parse(state["time"].Text());
-    return isForAll || (written && written->UnixSeconds() > call.group["members"][IdOf(call.player)]["since"].Int64());
 }
 
 /// Returns how many bytes the member's texts take up.
@@ -258,63 +116,19 @@ static bool MakeRoom(const Call& call)
 /// Whether a sent text is the state of an event.
 static bool IsOfEvent(const Json& entry) { return entry["key"].Text().ends_with(':'); }
 
-/// Deletes the defenders that members have put up under former user names, since each has one team in a war.
-static void DropFormerTeams(const Call& call, const Json& sent)
-{
-    for (const Json& entry : sent.AllItems()) {
-        const auto team = Wars::TeamOf(entry["key"].Text());
-        if (!team || Wars::PutUpBy(entry["value"]).empty()) continue;
-        const Json* member = Players::Find(call.documents, "username", team->second);
-        if (!member || (*member)["attribs"]["username"].Text() != team->second) continue;
-        for (const std::string& name : Players::UserNamesOf(*member))
-            if (const std::string key = Wars::KeyOf(team->first, name); name != team->second && TextsOf(call).Has(key))
-                Member(PartOf(call.documents, call.group, "states"), Groups::keptTexts).Remove(key);
-    }
-}
-
-/// Returns what the sent texts become, where the servers or other members know more than the sender. Such texts aren't
-/// refused, since honest games send them, too, if they haven't heard of the latest changes.
-static Saves::Believed BelievedIn(const Call& call, const Json& sent)
-{
-    Saves::Believed believed;
-    for (const Json& entry : sent.AllItems()) {
-        call.documents.CheckWork();
-        const std::string out = Saves::TakenOut(entry), &key = out.empty() ? entry["key"].Text() : out;
-        const std::string& text = entry["value"].Text();
-        if (Wars::IsProgress(key))
-            believed[key] = Wars::ProgressAfter(call.documents, call.group, key, text);
-        else if (const auto after = EventTexts::TextAfter(call, TextsOf(call), key, text))
-            believed[key] = *after;
-    }
-    return believed;
-}
-
 /// Stores the texts that a member's game has sent, if the member may change all of them. If one of them is about an
 /// event's state, many more texts about this event will follow. To make room for them, the texts about forgotten events
 /// are deleted first.
 static Json Keep(const Call& call)
 {
     const Json sent = call.Parsed("states");
-    const bool mayBegin = Groups::May(call.group, call.player, "initiate_event");
-    if (!EventTexts::ArePossible(call.documents, TextsOf(call), sent, mayBegin))
-        return Groups::Denied("That can't have happened.");
-    for (const Json& entry : sent.AllItems()) {
-        call.documents.CheckWork();
-        const std::string out = Saves::TakenOut(entry), &key = entry["key"].Text(), &text = entry["value"].Text();
-        // games delete texts instead of emptying them; an empty one would only take the key away from others
-        if (out.empty() && text.empty() && TextsOf(call)[key].IsNull()) return Groups::Denied("That says nothing.");
-        const bool mayChange =
-            out.empty() ? MayChange(call, key, text) : TextsOf(call)[out].IsNull() || MayChange(call, out, "");
-        if (!mayChange) return Groups::Denied("Somebody else has written that.");
-    }
-    if (!Groups::May(call.group, call.player, "update_attribs") && TakesDefendersAway(call, sent))
-        return Groups::Denied("Others have defenders there.");
-    if (LetsRivalsIn(call, sent)) return Groups::Denied("The battle has begun.");
-    DropFormerTeams(call, sent);
+    const Result<Saves::Believed> after = SharedTexts::After(call, TextsOf(call), sent);
+    if (!after) return Groups::Denied(after.Error());
+    if (const char* why = DefenderTexts::WhyRefused(call, TextsOf(call), sent)) return Groups::Denied(why);
+    DefenderTexts::DropFormer(call, sent);
     if (std::ranges::any_of(sent.AllItems(), IsOfEvent)) DropForgotten(call.documents, call.group);
     const size_t before = WrittenBy(call);
-    const Saves::Believed believed = BelievedIn(call, sent);
-    const auto take = [&] { return Saves::Take(call, call.group, Groups::keptTexts, believed); };
+    const auto take = [&] { return Saves::Take(call, call.group, Groups::keptTexts, *after); };
     Json answer = take();
     if (IsRefused(answer) && MakeRoom(call)) answer = take();
     const bool isWithinShare = Groups::May(call.group, call.player, "update_attribs") ||

@@ -472,7 +472,7 @@ protected:
              "Ben");
         Tell(server, its + "/activities",
              {{"type", "CLAN_CUSTOM_MSG"}, {"extra_data", R"({"msg":"SAID in the feed"})"}}, "Zoe");
-        Form shared = SaveOf(R"([{"key":"note","value":"SAID to all members"}])");
+        Form shared = SaveOf(R"([{"key":"PERFRWD::note","value":"SAID to all members"}])");
         Tell(server, "storage/" + its + "/latestVersion", shared, "Zoe");
         Tell(server, "storage/username/Ben/latest",
              SaveOf(R"([{"key":"#OLH#|#Private|0|Zoe|1","value":"SAID while Ben was away"}])"), "Zoe");

@@ -220,8 +220,8 @@ TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
     };
     for (const char* who : {"Bo", "Eve"}) Do(who, "groups/clan/" + clan + "/user/username/" + who + "/join");
     Do("Bo", "scores/profile/username/Bo/set", {{"hp", "700"}});
-    Do("Ann", kept, SaveNamed("map"));
-    Do("Bo", kept, SaveNamed("his"));
+    Do("Ann", kept, SaveNamed("PERFRWD::map"));
+    Do("Bo", kept, SaveNamed("PERFRWD::his"));
 
     const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
     EXPECT_EQ(score("Eve", "x9", "2500"), denied) << "wars are paired by it";
@@ -229,8 +229,8 @@ TEST_F(AttackedServer, LetsNewcomersDoNothingThatTheirRoleDoesNot)
     EXPECT_EQ(score("Ann", "x11", "1e15"), denied) << "it would lead all alliances";
     EXPECT_EQ(score("Eve", "hp", "1"), "") << "games of all members tell it";
     EXPECT_EQ(Ask(server, "groups/clan/" + clan)["clan"]["profile_scores"]["hp"].Double(), 700.0) << "as it is";
-    EXPECT_EQ(Do("Eve", kept, SaveOf(R"([{"key":"-map","value":""}])")), denied);
-    EXPECT_EQ(Do("Bo", kept, SaveOf(R"([{"key":"-his","value":""}])")), "");
+    EXPECT_EQ(Do("Eve", kept, SaveOf(R"([{"key":"-PERFRWD::map","value":""}])")), denied);
+    EXPECT_EQ(Do("Bo", kept, SaveOf(R"([{"key":"-PERFRWD::his","value":""}])")), "");
     for (const std::string& path : {kept, kept + "/keys", "groups/clan/" + clan + "/activities"})
         EXPECT_THAT(Ask(server, path, "Mal").Write(), testing::Not(testing::HasSubstr("map")))
             << "nor do strangers read";
@@ -242,7 +242,8 @@ TEST_F(AttackedServer, StoresNoTextsOfAnAllianceUnchecked)
     SignUp({"Ann", "Eve"});
     const std::string clan = Found("Ann"), kept = "storage/groups/clan/" + clan + "/latest";
     Do("Eve", "groups/clan/" + clan + "/user/username/Eve/join", {{"role", "rookie"}});
-    const std::string map = R"({"key":"map","value":"six weeks of work"})", gone = R"({"key":"-map","value":""})";
+    const std::string map = R"({"key":"PERFRWD::map","value":"six weeks of work"})",
+                      gone = R"({"key":"-PERFRWD::map","value":""})";
     EXPECT_EQ(Do("Ann", kept, SaveOf("[" + map + "]")), "");
     for (const int depth : {1, 30, 98}) {
         const std::string deep = std::string(depth, '[') + std::string(depth, ']');
@@ -282,10 +283,10 @@ TEST_F(AttackedServer, LetsRemovedMembersStopNoEvents)
     };
     Do("Bo", members + "Bo/join");
     for (const std::string& who : others) Do(who, members + who + "/join");
-    EXPECT_EQ(write("Bo", "Nightx1:0:2", 60'000), "");
+    EXPECT_EQ(write("Bo", "Nightx1:0:0:2", 60'000), "");
     Do("Bo", members + "Bo/leave");
     EXPECT_EQ(write("Eve", "Nightx1:", 600'000), "E_STORAGE_FULL");
-    for (const std::string& who : others) EXPECT_EQ(write(who, "Nightx1:" + who, 500'000), "");
+    for (const std::string& who : others) EXPECT_EQ(write(who, "Nightx1:0:0:_" + who, 500'000), "");
     EXPECT_EQ(write("Ann", "Nightx1:", 80'000), "") << "one of theirs makes room";
     const auto lock = [&](const char* who) {
         return Do(who, "storage/groups/clan/" + clan + "/lock", {{"key", "Nightx1:0"}, {"timeout", "86400"}});
@@ -298,7 +299,7 @@ TEST_F(AttackedServer, LetsRemovedMembersStopNoEvents)
     EXPECT_EQ(write("Ann", "Nightx1:", 150'000), "");
     const Json keys = Ask(server, "storage/groups/clan/" + clan + "/latest/keys", "Ann")["keys"];
     EXPECT_EQ(keys.Count(), 5u);
-    EXPECT_THAT(keys.Write(), testing::HasSubstr("Nightx1:0:2")) << "Bo has helped";
+    EXPECT_THAT(keys.Write(), testing::HasSubstr("Nightx1:0:0:2")) << "Bo has helped";
 }
 
 /// A made-up alliance has no real leader, so every member may spend its money on events: what their next round costs,
@@ -317,8 +318,11 @@ TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
     const auto pay = [&](const std::string& who, const std::string& what, const char* amount, int rounds = 1,
                          const char* event = "Night:") {
         std::string state = "8~9~";
-        for (int i = 0; i < rounds; ++i)
-            state += Text::Format("1^{0}^{1}^{2}^0,9,0,0,0,,^^0!0!1!0!0!^|", now, now + 600, i);
+        for (int i = 0; i < rounds; ++i) {
+            const int64_t begin = now + i * int64_t{700};
+            state += Text::Format("{0}^{1}^{2}^{3}^0,9,0,0,0,,^^0!0!1!0!0!^|", i + 1 < rounds ? 5 : 1, begin,
+                                  begin + 600, i);
+        }
         const Json text = Json::Members{{"key", event}, {"value", state}};
         Form form = what == "debit" && rounds > 0 ? SaveOf(Json(Json::Items{text}).Write()) : Form();
         form.push_back({"currency_2", amount});
@@ -336,8 +340,11 @@ TEST_F(AttackedServer, KeepsWhatOthersHaveGivenToAMadeUpAlliance)
     EXPECT_EQ(pay("Eve", "debit", "50"), "") << "that is for what they begin together";
     EXPECT_EQ(pay("Ann", "debit", "700"), denied) << "that has begun already";
     EXPECT_EQ(pay("Ann", "credit", "9000"), "");
+    EXPECT_EQ(pay("Ann", "debit", "700", 2), denied) << "the last round isn't over";
+    SetClockTo(DateTime::FromUnixSeconds(static_cast<double>(now + 700)));
     EXPECT_EQ(pay("Ann", "debit", "9000", 2), denied) << "nothing is as dear";
     EXPECT_EQ(pay("Ann", "debit", "700", 2), "");
+    DateTime::SetClock({});
 }
 
 /// An event consists of rounds, called sets. Each member of a made-up alliance may start the next set, but not take
@@ -372,7 +379,7 @@ TEST_F(AttackedServer, FindsRoomForEventsInAMadeUpAlliance)
 {
     const std::string clan = MakeUpAlliance();
     const auto write = [&](const std::string& who, size_t length) {
-        const Json text = Json::Members{{"key", "Nightx1:" + who}, {"value", std::string(length, 'x')}};
+        const Json text = Json::Members{{"key", "Nightx1:0:0:_" + who}, {"value", std::string(length, 'x')}};
         return Do(who, "storage/groups/clan/" + clan + "/latest", SaveOf(Json(Json::Items{text}).Write()));
     };
     for (const auto& [who, length] : {std::pair("Ann", 50'000),
@@ -605,9 +612,10 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
         return Do(who, kept, SaveOf(Json(Json::Items{Json::Members{{"key", key}, {"value", text}}}).Write()));
     };
     Do("Bo", "groups/clan/" + clan + "/user/username/Bo/join");
-    for (const auto& [key, text] : {std::pair<std::string, std::string>("Night:", "map"),
-                                    {"Giants:", "map"},
-                                    {"War:_MemInfo-Bo", ofBo},
+    const std::string set =
+        Text::Format("8~9~1^{0}^{1}^0^0,9,0,0,0,,^^0!0!1!0!0!^|", Servers::Now(), Servers::Now() + 600);
+    EXPECT_EQ(write("Ann", "Night:", set), "");
+    for (const auto& [key, text] : {std::pair<std::string, std::string>("War:_MemInfo-Bo", ofBo),
                                     {"PERFRWD::a", lasting},
                                     {"PERFRWD::b", expired}})
         EXPECT_EQ(write("Bo", key, text), "");
@@ -615,8 +623,8 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
     const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
     const std::tuple<std::string, std::string, std::string> deeds[] = {{"Night:", "x", denied},
                                                                        {"-Night:", "", denied},
-                                                                       {"Night:", "map", ""},
-                                                                       {"Night:0:1", "mine", ""},
+                                                                       {"Night:", set, ""},
+                                                                       {"Night:0:1", "mine", denied},
                                                                        {"Giants:", "one fewer", ""},
                                                                        {"War:_MemInfo-Bo", "x", denied},
                                                                        {"War:_MemInfo-Bo", fewer, denied},
@@ -628,8 +636,8 @@ TEST_F(AttackedServer, LetsNewcomersSpoilNothingThatMembersShare)
                                                                        {"PERFRWD::a", "x", denied},
                                                                        {"-PERFRWD::b", "", ""}};
     for (const auto& [key, text, answer] : deeds) EXPECT_EQ(write("Eve", key, text), answer) << key << " " << text;
-    EXPECT_EQ(write("Ann", "Night:", "the next one"), "") << "she leads it";
-    EXPECT_EQ(write("Eve", "PERFRWD::c", ""), denied) << "nobody else could write that reward then";
+    EXPECT_EQ(write("Eve", "PERFRWD::c", ""), "");
+    EXPECT_EQ(write("Bo", "PERFRWD::c", "his"), "") << "Eve has written nothing there";
     EXPECT_EQ(write("Ann", "War:_MemInfo-BO", moved), denied) << "he has a text already";
     EXPECT_EQ(write("Ann", "War:_MemInfo-Ann", moved), "");
 }
@@ -741,7 +749,8 @@ TEST_F(AttackedServer, LeavesEachMemberRoomForLocksGiftsAndTexts)
 
     const auto write = [&](const char* who, int from, int count) {
         Json texts = Json::List();
-        for (int i = from; i < from + count; ++i) texts.Add(Json::Members{{"key", std::to_string(i)}, {"value", "x"}});
+        for (int i = from; i < from + count; ++i)
+            texts.Add(Json::Members{{"key", "PERFRWD::" + std::to_string(i)}, {"value", "x"}});
         return Do(who, "storage/" + path + "/latest", SaveOf(texts.Write()));
     };
     EXPECT_EQ(write("Eve", 0, 4900), "E_STORAGE_FULL") << "texts are also limited by their number";

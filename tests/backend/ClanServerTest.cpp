@@ -90,7 +90,7 @@ TEST_F(ClanServer, GoesWithItsLastMemberHoweverMuchItsEventsHaveLeft)
 {
     SignUp({"Ann"});
     const std::string clan = Found("Ann", "Oak Hill");
-    const std::string map = R"([{"key":"Nightx0:map","value":")" + std::string(600'000, 'm') + "\"}]";
+    const std::string map = R"([{"key":"Nightx0:0:0:1","value":")" + std::string(600'000, 'm') + "\"}]";
     EXPECT_EQ(ErrorOf(Tell(server, "storage/groups/clan/" + clan + "/latestVersion", As("Ann", SaveOf(map)), "Ann")),
               "");
     EXPECT_EQ(ErrorOf(Do("Ann", clan, "leave")), "");
@@ -434,14 +434,15 @@ TEST_F(ClanServer, KeepsWhatAClanOwnsForItsMembers)
         return ErrorOf(Tell(server, kept, As(named, SaveOf(states)), device));
     };
     const std::string denied = "E_GROUP_CLAN_PERMISSION_DENIED";
-    EXPECT_EQ(save("Bo", "Bo", R"([{"key":"map","value":"1"},{"key":"old","value":"2"}])"), "");
-    EXPECT_EQ(save("Ann", "Ann", R"([{"key":"-old","value":""}])"), "");
-    EXPECT_EQ(save("Ann", "Di", R"([{"key":"map","value":"x"}])"), denied);
+    EXPECT_EQ(save("Bo", "Bo", R"([{"key":"PERFRWD::map","value":"1"},{"key":"PERFRWD::old","value":"2"}])"), "");
+    EXPECT_EQ(save("Bo", "Bo", R"([{"key":"map","value":"1"}])"), denied) << "games know no such texts";
+    EXPECT_EQ(save("Ann", "Ann", R"([{"key":"-PERFRWD::old","value":""}])"), "");
+    EXPECT_EQ(save("Ann", "Di", R"([{"key":"PERFRWD::map","value":"x"}])"), denied);
     EXPECT_EQ(ErrorOf(Ask(server, kept)), "E_STORAGE_NO_STATE") << "a stranger asks";
     const Json states = Ask(server, kept, "Bo")["states"];
     ASSERT_EQ(states.Count(), 1u);
     EXPECT_EQ(states[0]["value"].Text(), "1");
-    EXPECT_EQ(ErrorOf(Ask(server, kept + "?keys=%5B%22old%22%5D", "Bo")), "E_STORAGE_NO_STATE");
+    EXPECT_EQ(ErrorOf(Ask(server, kept + "?keys=%5B%22PERFRWD::old%22%5D", "Bo")), "E_STORAGE_NO_STATE");
 
     const auto pay = [&](const char* device, const char* what, const char* amount) {
         return Tell(server, "wallet/groups/clan/" + clan + "/" + what, {{"currency_1", amount}}, device);
@@ -622,8 +623,7 @@ TEST_F(ClanServer, MovesItemsBetweenAClanAndItsMembers)
     EXPECT_EQ(server.Player("Ann")["items"][item]["units"].Int(), 1);
 }
 
-/// Members write how an event goes. But none can end a set early, write what it pays, or start a boost that nobody has
-/// won.
+/// Members write how an event goes. But none can end a set early, or write what it pays.
 TEST_F(ClanServer, KnowsWhenASetIsOver)
 {
     constexpr int hour = 3600;
@@ -644,9 +644,15 @@ TEST_F(ClanServer, KnowsWhenASetIsOver)
         for (const auto& [key, text] : texts) states.Add(Json::Members{{"key", key}, {"value", text}});
         return ErrorOf(Tell(server, path, SaveOf(states.Write()), who));
     };
+    const auto read = [&](const std::string& key) {
+        const Json kept = Ask(server, path, "Ann")["states"];
+        for (const Json& text : kept.AllItems())
+            if (text["key"].Text() == key) return text["value"].Text();
+        return std::string();
+    };
     const auto sets = [&](int status, int begin = 0, int lasts = hour, int map = 1, int points = 7) {
         const int64_t first = start.UnixSeconds() + begin;
-        return "8~9~" + Text::Format("{0}^{1}^{2}^0^0,9,0,{4},0,Ann:{4}#,^^0!0!{3}!0!0!^|", status, first,
+        return "8~9~" + Text::Format("{0}^{1}^{2}^0^0,9,0,{4},0,Ann:{4}#,^-1;^0!0!{3}!0!0!^|", status, first,
                                      first + lasts, map, points);
     };
     constexpr int runs = 1, isOver = 5;
@@ -655,20 +661,21 @@ TEST_F(ClanServer, KnowsWhenASetIsOver)
     EXPECT_EQ(write("Ann", {{state, sets(runs, 0, 24 * hour)}}), denied) << "no other could follow";
     EXPECT_EQ(write("Ann", {{state, sets(runs)}}), "");
     goTo(60);
-    for (const auto& [texts, what] : std::vector<std::pair<Json::Members, const char*>>{
-             {{{state, sets(isOver)}}, "it has just begun"},
-             {{{state, sets(isOver, 0, 30)}}, "it lasts longer"},
-             {{{state, sets(runs, 0, hour, 2)}}, "it has another map"},
-             {{{state, "8~9~"}}, "it can't vanish"},
-             {{{reward, "Night^0|<|0|<|all|<|"}}, "nothing is won yet"},
-             {{{"BoostItems", "1|b7|23|0|-1|0|9|Eve|Eve|0|9|#"}}, "nobody has won that boost"}})
+    for (const auto& [texts, what] :
+         std::vector<std::pair<Json::Members, const char*>>{{{{state, sets(isOver)}}, "it has just begun"},
+                                                            {{{state, sets(isOver, 0, 30)}}, "it lasts longer"},
+                                                            {{{state, sets(runs, 0, hour, 2)}}, "it has another map"},
+                                                            {{{state, "8~9~"}}, "it can't vanish"}})
         for (const char* who : {"Ann", "Eve"}) EXPECT_EQ(write(who, texts), denied) << who << ": " << what;
-    EXPECT_EQ(write("Eve", {{"PERFRWD::b7", "her boost"}}), "");
-    EXPECT_EQ(write("Eve", {{"BoostItems", "1|b7|23|0|-1|0|9|Eve|Eve|0|9|#"}, {"PERFRWD::b7", ""}}), "");
+    EXPECT_EQ(write("Eve", {{reward, "Night^0|<|0|<|all|<|"}}), "");
+    EXPECT_EQ(read(reward), "") << "nothing is won yet";
     goTo(hour + 1);
-    EXPECT_EQ(write("Ann", {{state, sets(isOver)}, {reward, "Night^0|<|0|<|what it pays|<|"}}), "");
-    EXPECT_EQ(write("Eve", {{reward, "Night^0|<|0|<|more|<|"}}), denied);
-    EXPECT_EQ(write("Ann", {{state, sets(isOver, 0, hour, 1, 0)}}), denied) << "Ann has won something there";
+    const std::string pays = "Night^0|<|0|<|what it pays|<|";
+    EXPECT_EQ(write("Ann", {{state, sets(isOver)}, {reward, pays}}), "");
+    EXPECT_EQ(write("Eve", {{reward, "Night^0|<|0|<|more|<|"}}), "");
+    EXPECT_EQ(read(reward), pays);
+    EXPECT_EQ(write("Ann", {{state, sets(isOver, 0, hour, 1, 0)}}), "");
+    EXPECT_EQ(read(state), sets(isOver)) << "Ann has won something there";
     goTo(25 * hour);
     EXPECT_EQ(write("Eve", {{"-Night:", ""}}), denied) << "others haven't been back since";
     DateTime::SetClock({});
@@ -685,15 +692,12 @@ TEST_F(ClanServer, LetsMembersTellOnlyOfThemselvesInAnEvent)
     const auto goTo = [&](int seconds) {
         DateTime::SetClock([=] { return start + TimeSpan::FromSeconds(static_cast<double>(seconds)); });
     };
-    const auto leagueOf = [&](const char* id, const char* kind) {
-        const Json custom = Json::Members{
-            {"mode", "ALLIANCE_EVENT"}, {"subMode", kind}, {"missionData", "35_AllianceEvents/LongNight"}};
-        return Json(Json::Members{{"id", id},
-                                  {"first", start.UnixSeconds()},
-                                  {"lastsHours", 24},
-                                  {"configs", Json::Members{{"custom", Json::Items{custom}}}}});
-    };
-    server.SetLeagues(Json::Items{leagueOf("Night", "EVENT_SET"), leagueOf("Wall", "COOP")});
+    const Json custom = Json::Members{
+        {"mode", "ALLIANCE_EVENT"}, {"subMode", "EVENT_SET"}, {"missionData", "35_AllianceEvents/LongNight"}};
+    server.SetLeagues(Json::Items{Json::Members{{"id", "Night"},
+                                                {"first", start.UnixSeconds()},
+                                                {"lastsHours", 24},
+                                                {"configs", Json::Members{{"custom", Json::Items{custom}}}}}});
     const auto write = [&](const std::string& who, const std::string& key, const std::string& text) {
         const Json state = Json::Members{{"key", key}, {"value", text}};
         return ErrorOf(Tell(server, path + "/latestVersion", SaveOf(Json(Json::Items{state}).Write()), who));
@@ -719,9 +723,6 @@ TEST_F(ClanServer, LetsMembersTellOnlyOfThemselvesInAnEvent)
     Do("Eve", clan, "join");
     const Json lock = enter("Night:0:0:2");
     const std::string here = Text::Format("2:Bo:{0}:", begin + 60), until = std::to_string(begin + 420) + ":";
-    const std::string boost = Text::Format("1|b|23|0|-1|{0}|{1}|Bo|Bo|0|{1}#", begin, end);
-    EXPECT_EQ(write("Bo", "PERFRWD::b", "his boost"), "");
-    const std::string beaten = R"(8~7~{"1":"1;1;5;Bo#5#Bo#de#1#$"})";
     struct
     {
         std::string who, key, sent, becomes;
@@ -740,12 +741,7 @@ TEST_F(ClanServer, LetsMembersTellOnlyOfThemselvesInAnEvent)
         {"Bo", "Night:0:0:2", here + "9999999999:", here + until}, // as long as he has the lock, and a minute
         {"Bo", "Night:0:0:3", here + "9999999999:", "2::-1:-1:"},
         {"Bo", "Night:0:0:2", "2:Ann:1:9999999999:", here + until},
-        {"Bo", "Night:0:0:2", "2::-1:-1:Bo#7#Bo#:", "2::-1:-1:Bo#7#Bo#:", 160},
-        {"Bo", "BoostItems", boost, boost},
-        {"Eve", "BoostItems", "#", boost},
-        {"Eve", "Wall:", R"(8~7~{"1":"1;1;0;nobody#7#x#de#1#$"})", R"(8~7~{"1":"1;-1;0;"})"},
-        {"Bo", "Wall:", beaten, beaten},
-        {"Eve", "Wall:", R"(8~7~{"1":"1;0;0;"})", beaten}};
+        {"Bo", "Night:0:0:2", "2::-1:-1:Bo#7#Bo#:", "2::-1:-1:Bo#7#Bo#:", 160}};
     EXPECT_EQ(lock["end_time"].Int64() + 60, begin + 420);
     for (const auto& [who, key, sent, becomes, second] : deeds) {
         if (second > 0) goTo(second);

@@ -328,15 +328,15 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
     int added = 0, refused = 0; // refused: another player had the lock
     Connections steps;
     Component* owner = Backend::Instance();
-    const auto lock = [] { Manager().clanData.AcquireLock("count", 60, "add"); };
+    const auto lock = [] { Manager().clanData.AcquireLock(counted, 60, "add"); };
     steps.Add(Backend::OnAcquireClanLockFailureEvent, owner, [&](const QV_ClanLock* lock, int, auto&&...) {
         EXPECT_TRUE(lock && !lock->userName.empty()) << "a player who doesn't get the lock should learn who has it";
         ++refused;
     });
     steps.Add(Backend::OnAcquireClanLockSuccessEvent, owner,
-              [](auto&&...) { Manager().clanData.GetClanSavedData(Manager().PlayersClan(), {"count"}, "add"); });
+              [](auto&&...) { Manager().clanData.GetClanSavedData(Manager().PlayersClan(), {counted}, "add"); });
     const auto write = [](const std::string& tag) {
-        if (tag == "add") Manager().clanData.UpdateClanSavedData({{"count", std::to_string(Count() + 1)}}, "add");
+        if (tag == "add") Manager().clanData.UpdateClanSavedData({{counted, std::to_string(Count() + 1)}}, "add");
     };
     steps.Add(Backend::OnGetClanSavedDataSuccessEvent, owner, [=](auto&&, auto&&, const auto& tag) { write(tag); });
     steps.Add(Backend::OnGetClanSavedDataFailureEvent, owner, [=](int code, auto&&, const auto& tag) {
@@ -344,7 +344,7 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
         write(tag);
     });
     steps.Add(Backend::OnUpdateClanSavedDataSuccessEvent, owner,
-              [](auto&&...) { Manager().clanData.ReleaseLock("count", false, "add"); });
+              [](auto&&...) { Manager().clanData.ReleaseLock(counted, false, "add"); });
     steps.Add(Backend::OnReleaseClanLockSuccessEvent, owner, [&](auto&&...) { ++added; });
     for (int tries = 0; added < each && tries < 1000; ++tries) {
         const int before = added + refused;
@@ -360,8 +360,8 @@ TEST_F(Clans, ChangeWhatTheyShareOneAtATime)
          [] { Manager().clanData.GetClanSavedData(Manager().PlayersClan(), {}, {}); });
     EXPECT_EQ(Count(), 2 * each);
     Hear(Backend::OnUpdateClanSavedDataSuccessEvent,
-         [] { Manager().clanData.UpdateClanSavedData({{"count", ""}}, {}); });
-    EXPECT_FALSE(Clan().savedData.contains("count"));
+         [] { Manager().clanData.UpdateClanSavedData({{counted, ""}}, {}); });
+    EXPECT_FALSE(Clan().savedData.contains(counted));
 }
 
 /// Two games change a shared text several times at once. No change may be lost.
@@ -371,12 +371,12 @@ TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
     const std::unique_ptr<SecondPlayer> second = MeetInForest();
     int written = 0;
     const auto add = [](const ClanWrite::Texts& saved) {
-        const auto count = saved.find("count");
+        const auto count = saved.find(counted);
         const int before = count == saved.end() ? 0 : ::Text::ToInt(count->second).value_or(0);
-        return ClanWrite::Texts{{"count", std::to_string(before + 1)}};
+        return ClanWrite::Texts{{counted, std::to_string(before + 1)}};
     };
     for (int i = 0; i < each; ++i)
-        ClanWrite::Run("count", {"count"}, add, [&](bool isWritten) { written += isWritten; });
+        ClanWrite::Run(counted, {counted}, add, [&](bool isWritten) { written += isWritten; });
     EXPECT_TRUE(RunFramesUntil([&] { return written == each; }, 50.0)) << written;
     if (!second) return;
     EXPECT_TRUE(RunFramesUntil([&] { return second->HasEnded() && !Backend::IsBusy(); }, 50.0));
@@ -387,7 +387,7 @@ TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
     bool isFree = false;
     const Connection hears = Backend::OnAcquireClanLockSuccessEvent.Connect(
         [&](const QV_ClanLock* lock, const auto&...) { isFree = lock->IsNew; });
-    Hear(Backend::OnAcquireClanLockSuccessEvent, [] { Manager().clanData.AcquireLock("count", 60, {}); });
+    Hear(Backend::OnAcquireClanLockSuccessEvent, [] { Manager().clanData.AcquireLock(counted, 60, {}); });
     EXPECT_TRUE(isFree) << "nobody has kept it";
 }
 
@@ -399,7 +399,7 @@ TEST_F(Clans, ShareWhatEarlierGamesHaveWritten)
     Play("Oak");
     Found("Forest");
     Hear(Storage::OnGroupStateUpdated, [] {
-        Clan().ToBackend()->UpdateGroupState(*Manager().currentPlayerUser, {{"count", "7"}}, "latestVersion", {});
+        Clan().ToBackend()->UpdateGroupState(*Manager().currentPlayerUser, {{counted, "7"}}, "latestVersion", {});
     });
     Hear(Backend::OnGetClanSavedDataSuccessEvent,
          [] { Manager().clanData.GetClanSavedData(Manager().PlayersClan(), {}, {}); });

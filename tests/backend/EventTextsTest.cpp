@@ -1,5 +1,8 @@
-// What members of an alliance tell about its events, and what the servers believe of it.
+// What members of an alliance tell each other about its events, rewards and boosts, and what the servers believe of it.
+#include "backend/clans/QV_ClanPerformanceRewards.h"
 #include "engine/data/Text.h"
+#include "player/rewards/AllianceBoostItem.h"
+#include "social/events/EventSetItemsUsage.h"
 #include "support/ClockAhead.h"
 #include "support/servers/ServerCalls.h"
 
@@ -124,4 +127,138 @@ TEST_F(EventTexts, ContainNoMorePointsThanANodeHas)
     ASSERT_GT(told.size(), 1u);
     EXPECT_GT(Text::ToInt(told[1]), 10);
     EXPECT_LT(Text::ToInt(told[1]), 20'000);
+}
+
+/// Whoever writes that a set is over can't decide what it has brought.
+TEST_F(EventTexts, TellWhatASetHasBroughtByItsNodes)
+{
+    BeginSet();
+    Enter("Bo", 0);
+    GoTo(120);
+    EXPECT_EQ(Write("Bo", {{"Night:0:0:_Bo", "900@0@"}, {"Night:0:0:0", "3::-1:-1:Bo#9#Bo#:"}}), "");
+    EXPECT_EQ(Read("Night:0:0:_Bo"), "9@0@");
+    SignUp("Eve");
+    Join("Eve");
+    GoTo(3700);
+    const std::string whole = Text::Format("5^{0}^{1}^0^0,0,0,5000,0,Eve:5000#,^^0!0!0!3!100!^|", At(60), At(3660));
+    const QV_ClanReward all = QV_ClanReward::Create("Night^0", "27;0;-1;1000000;1;7;^###", "SetCompletionReward", 0);
+    EXPECT_EQ(Write("Eve", {{"PERFRWD::Night^0", all.Pack()}, {"Night:", "1~1~" + whole}}), "");
+    EXPECT_EQ(Read("Night:"), Text::Format("8~9~5^{0}^{1}^0^0,0,0,9,-333.5,Bo:9#,^{2}^0!0!0!3!12.5!^|", At(60),
+                                           At(3660), EventSetItemsUsage::Load().Pack()));
+    const std::string reward = QV_ClanReward::Load(Read("PERFRWD::Night^0")).customData;
+    EXPECT_TRUE(reward.ends_with("##")) << "for a part of the map only: " << reward;
+    EXPECT_FALSE(Text::Contains(reward, "1000000"));
+}
+
+TEST_F(EventTexts, LetLatecomersCloseNoNodesToOthers)
+{
+    BeginSet();
+    SignUp("Eve");
+    Join("Eve");
+    const Form lock{{"key", "Night:0:0:1"}, {"timeout", "270"}};
+    EXPECT_NE(ErrorOf(Tell(server, "storage/groups/clan/" + clan + "/lock", lock, "Eve")), "");
+    Enter("Bo", 1);
+}
+
+/// All members wear down the same giant. Nobody beats it as long as it has health left.
+TEST_F(EventTexts, CountTheDamageToAGiant)
+{
+    const auto told = [](const std::string& who, int damage, bool isBeaten) {
+        return Text::Format(R"(8~7~{"1":"1;{2};{1};{0}#{1}#{0}##{2}#$"})", who, damage, static_cast<int>(isBeaten));
+    };
+    constexpr int all = 2'000'000'000;
+    SignUp("Eve");
+    Join("Eve");
+    EXPECT_EQ(Write("Eve", {{"Wall:", told("Eve", all, true)}}), "");
+    EXPECT_EQ(Read("Wall:"), R"(8~7~{"1":"1;-1;0;"})") << "she has just come";
+    GoTo(60);
+    EXPECT_EQ(Write("Eve", {{"Wall:", told("Eve", 5, true)}}), "");
+    EXPECT_EQ(Read("Wall:"), R"(8~7~{"1":"1;0;5;Eve#5#Eve##1#$"})") << "it still stands";
+    EXPECT_EQ(Write("Eve", {{"Wall:", told("Bo", all, true)}}), "");
+    EXPECT_EQ(Read("Wall:"), R"(8~7~{"1":"1;0;5;Eve#5#Eve##1#$"})") << "that is for him to tell";
+    EXPECT_EQ(Write("Bo", {{"Wall:", told("Bo", all, true)}}), "");
+    EXPECT_TRUE(Read("Wall:").starts_with(R"(8~7~{"1":"1;1;)"));
+    EXPECT_LT(Read("Wall:").size(), 60u) << "with no more damage than it had health: " << Read("Wall:");
+}
+
+/// Dozens of accounts join, help a little, and leave. Those who come later must still find a place in the list.
+TEST_F(EventTexts, KeepPlacesForHelpers)
+{
+    const auto told = [](const std::string& who, int damage) {
+        return Text::Format(R"(8~7~{"1":"1;0;{1};{0}#{1}#{0}##0#$"})", who, damage);
+    };
+    for (int i = 0; i < 55; ++i) {
+        const std::string who = "Eve" + std::to_string(i);
+        SignUp(who);
+        GoTo(100 * i);
+        Join(who);
+        GoTo(100 * i + 40);
+        EXPECT_EQ(Write(who, {{"Wall:", told(who, 1)}}), "");
+        EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/user/username/" + who + "/leave", {}, who)), "");
+    }
+    const auto helpers = [&] { return std::ranges::count(Read("Wall:"), '$'); };
+    EXPECT_EQ(helpers(), 40);
+    EXPECT_EQ(Write("Bo", {{"Wall:", told("Bo", 2)}}), "");
+    EXPECT_TRUE(Text::Contains(Read("Wall:"), "Bo#2#"));
+    EXPECT_EQ(helpers(), 40);
+}
+
+/// Boosts of the alliance's points belong to the members who have won them.
+TEST_F(EventTexts, StartNoBoostsThatNobodyHasWon)
+{
+    GoTo(10);
+    const auto boostOf = [&](const std::string& id, const std::string& who) {
+        AllianceBoostItem boost;
+        boost.m_ID = id;
+        boost.m_EndTimeStamp = At(86'400);
+        boost.m_UserName = boost.m_DisplayName = who;
+        return boost;
+    };
+    const auto waits = [&](const std::string& id, const std::string& who) {
+        return QV_ClanReward::Create(id, boostOf(id, who).Pack(), AllianceBoostItem::RewardType(), At(86'400)).Pack();
+    };
+    const auto started = [&](const std::string& id, const std::string& who) {
+        AllianceBoostItem boost = boostOf(id, who);
+        boost.m_eState = AllianceBoostItem::State::ACTIVE;
+        boost.m_EndTimeStamp = boost.m_DeadTimeStamp = At(4'000'000);
+        return AllianceBoostItem::PackList({boost});
+    };
+    EXPECT_EQ(Write("Bo", {{"BoostItems", started("x", "Bo")}}), "");
+    EXPECT_EQ(Read("BoostItems"), "");
+    for (int i = 0; i < 20; ++i)
+        EXPECT_EQ(Write("Bo", {{"PERFRWD::b" + std::to_string(i), waits("b" + std::to_string(i), "Bo")}}), "");
+    EXPECT_EQ(Read("PERFRWD::b0"), waits("b0", "Bo"));
+    EXPECT_EQ(Read("PERFRWD::b10"), "") << "nobody wins as many";
+    EXPECT_EQ(Write("Ann", {{"PERFRWD::a", waits("a", "Ann")}}), "");
+    EXPECT_EQ(Write("Bo", {{"BoostItems", started("a", "Bo")}}), "");
+    EXPECT_EQ(Read("BoostItems"), "") << "that one is Ann's";
+    EXPECT_EQ(Write("Bo", {{"BoostItems", started("b0", "Bo")}, {"-PERFRWD::b0", ""}}), "");
+    const std::vector<AllianceBoostItem> running = AllianceBoostItem::LoadList(Read("BoostItems"));
+    ASSERT_EQ(running.size(), 1u);
+    EXPECT_EQ(running[0].m_UserName, "Bo");
+    EXPECT_LT(running[0].m_EndTimeStamp, At(86'400)) << "as long as boosts last";
+    EXPECT_EQ(Read("PERFRWD::b0"), "");
+}
+
+/// All members get a reward once their alliance has enough points in a league.
+TEST_F(EventTexts, PayMilestonesOnlyOnceTheyAreReached)
+{
+    Json season = LeagueOf("Season", "", "");
+    Json& configs = Servers::Member(season, "configs");
+    configs.Set("leaderboards",
+                Json::Items{Json::Members{
+                    {"lb_id", "alliance"}, {"lb_field", "league_scores['x11']"}, {"lb_target", "groups:clan"}}});
+    Json milestones = Json::List();
+    for (const char* points : {"100", "5000"})
+        milestones.Add(Json::Members{{"cond", std::string("score;>=;") + points}});
+    configs.Set("rewards", Json::Items{Json::Members{{"progressRewards", milestones}}});
+    server.SetLeagues(Json::Items{season});
+    GoTo(600);
+    const Form points{{"league_id", "Season"}, {"x11", "150"}};
+    EXPECT_EQ(ErrorOf(Tell(server, "scores/profile/username/Bo/set", points, "Bo")), "");
+    for (const auto& [id, isReached] : {std::pair<std::string, bool>("Season_0", true), {"Season_1", false}}) {
+        const std::string text = QV_ClanReward::Create(id, "", "ALLIANCE_SEASONS_milestone", At(86'400)).Pack();
+        EXPECT_EQ(Write("Bo", {{"PERFRWD::" + id, text}}), "");
+        EXPECT_EQ(Read("PERFRWD::" + id), isReached ? text : "");
+    }
 }

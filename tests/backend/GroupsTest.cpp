@@ -489,12 +489,12 @@ TEST_F(ClansOfPlayers, KeepWhatTwoWantFromBeingDoneTwice)
     EXPECT_EQ(refused.extra_data["cur_owner"]["username"].Text(), "Elm");
 
     Told(Storage::OnGroupStateUpdated,
-         [&] { clan->UpdateGroupState(*elm, {{"war", "won"}, {"old", "1"}}, "latest", ""); });
-    Told(Storage::OnGroupStateUpdated, [&] { clan->UpdateGroupState(*elm, {{"-old", ""}}, "latest", ""); });
+         [&] { clan->UpdateGroupState(*elm, {{"PERFRWD::war", "won"}, {"PERFRWD::old", "1"}}, "latest", ""); });
+    Told(Storage::OnGroupStateUpdated, [&] { clan->UpdateGroupState(*elm, {{"-PERFRWD::old", ""}}, "latest", ""); });
     const VXGroupState state =
         std::get<2>(Told(Storage::OnGroupStateRetrieved, [&] { clan->FetchGroupState(*oak, "latest", {}, ""); }));
     ASSERT_EQ(state.entries.size(), 1u);
-    EXPECT_EQ(state.Find("war")->value, "won");
+    EXPECT_EQ(state.Find("PERFRWD::war")->value, "won");
     Told(Storage::OnGroupStateKeyUnlockSuccess, [&] { clan->UnlockStateKey(elm, "war", ""); });
     Told(Storage::OnGroupStateKeyLockSuccess, [&] { lock(oak); });
 

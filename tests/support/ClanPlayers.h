@@ -93,7 +93,9 @@ protected:
             << "Elm should be in the clan";
         return second;
     }
-    static int Count() { return ::Text::ToInt(Clan().savedData["count"]).value_or(0); }
+    // key of a shared text that all members may change: the servers take it for that of an event which they don't know
+    static constexpr const char* counted = "Countx1:";
+    static int Count() { return ::Text::ToInt(Clan().savedData[counted]).value_or(0); }
     static std::vector<std::string> Members()
     {
         std::vector<std::string> members;

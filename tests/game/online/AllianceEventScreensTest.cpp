@@ -43,6 +43,7 @@
 #include "social/alliance/AllianceManager.h"
 #include "social/events/AllianceEventProgressionData.h"
 #include "social/events/CoopEventProgressionData.h"
+#include "social/events/NodeHealth.h"
 #include "social/season/AllianceSeason.h"
 #include "support/KeyPlayer.h"
 #include "support/PadPlayer.h"
@@ -531,14 +532,19 @@ TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
     ASSERT_TRUE(Happens([] { return Events().State() == eMapStep::SELECT_NODE; }));
     StoryRoad::Rest(1.5f);
     const auto event = EventManager::EventBeingPlayed(eGameMode::ALLIANCE_EVENT);
-    CooperativeTargets theirs = CoopEventProgressionData::Of(event)->coopTargets;
+    const auto way = CoopEventProgressionData::Of(event);
+    CooperativeTargets theirs = way->coopTargets;
+    SpendTimeOnFight(); // Carl's
     CooperativeTarget& giant = theirs.targets.front();
     const PanelMenuNodeSelectObject& node = *PanelMenuNodeSelect::Get()->GetNodeObject(giant.FightIndex);
     const auto tell = [&](int score, bool isBeaten) {
         giant.UpdatePlayerList({.userName = "Carl", .score = score, .name = "Carl", .bUGEDefeated = isBeaten});
         giant.Status = isBeaten ? CooperativeTarget::eStatus::completed : CooperativeTarget::eStatus::started;
-        QV_AsyncMultiplayer::Instance()->clanData.UpdateClanSavedData(
-            {{event->league->id + ":", "8~7~" + theirs.PackCommonData()}}, {});
+        const Json text = Json::Members{{"key", event->league->id + ":"}, {"value", "8~7~" + theirs.PackCommonData()}};
+        const std::string kept = GameProcess::Argument() + "/v1/app/kravix/storage/groups/clan/" +
+                                 AllianceManager::MyClan()->id + "/latestVersion";
+        EXPECT_EQ(ErrorOf(Answer(WebRequest::PostForm(kept, SaveOf(Json(Json::Items{text}).Write())), "Carl")), "");
+        way->Refresh([](bool) {});
     };
     const auto health = [&] {
         return node.gridFight->Object().GetAllInChildren<PanelMenuSquadGiantObject>().front()->labelHealth->Text();
@@ -547,7 +553,7 @@ TEST_F(AllianceEventScreensRun, DISABLED_SeesAGiantFall)
     tell(100, false);
     EXPECT_TRUE(Happens([&] { return health() != full; })) << full;
     Show("alliance_events_giant");
-    tell(200, true);
+    tell(NodeHealth::FullHealth(*way, giant.FightIndex), true);
     EXPECT_TRUE(Happens([&] { return node.widgetItem->Object().IsActive(); }))
         << "the fallen giant should leave its prize to the members who come later";
     EXPECT_FALSE(node.widgetFight->Object().IsActive());
@@ -604,6 +610,7 @@ TEST(AllianceEventScreens, ShowAGiantFallToAMemberWhoLooksOn)
     const TemporaryFolder ann;
     BackendServer server;
     HoldLeagues(server);
+    LetFightsLast(server);
     GameProcess game("AllianceEventScreensRun.DISABLED_SeesAGiantFall", ann.Path(), server.Url(""));
     std::string clan;
     const auto isFounded = [&] {
@@ -614,6 +621,7 @@ TEST(AllianceEventScreens, ShowAGiantFallToAMemberWhoLooksOn)
     Tell(server, "profile/username/Carl/new", {}, "Carl");
     EXPECT_EQ(ErrorOf(Tell(server, "groups/clan/" + clan + "/user/username/Carl/join", {}, "Carl")), "");
     EXPECT_EQ(game.Wait(), 0);
+    DateTime::SetClock({});
 }
 
 TEST(AllianceEventScreens, LeadALateMemberToWhatIsOpen)

@@ -171,6 +171,7 @@ protected:
         ASSERT_TRUE(map.EnterNode(node));
         ASSERT_TRUE(map.PrepareNode(node));
         map.HandleStart();
+        LetFightLast();
         if (!wins) map.SetOpponentHealthAfterFight(0, NodeHealth::RemainingHealth(map, node) / 2);
         wins ? map.HandleWin() : map.HandleLoss();
     }
@@ -1076,6 +1077,7 @@ TEST_F(AllianceEventsRun, DISABLED_BethBeatsTheirGiant)
     for (const int node : {0, giant}) {
         ASSERT_TRUE(way->EnterNode(node) && way->PrepareNode(node));
         way->HandleStart();
+        LetFightLast();
         const int64_t goldBefore = Gold();
         const int shardsBefore = shards();
         ModeProgression::outcome = way->HandleWin();

@@ -16,6 +16,7 @@
 #include "modes/events/PvEProgressionData.h"
 #include "modes/quests/QuestSystemManager.h"
 #include "player/inbox/PlayerInbox.h"
+#include "player/rewards/RewardLedger.h"
 #include "roster/Happening.h"
 #include "screens/DeepLinks.h"
 #include "screens/alliance/popups/PanelPopupAllianceLeaderboard.h"
@@ -209,11 +210,15 @@ TEST_F(AllianceSeasonRun, DISABLED_HearsLateWhatTheyHaveReached)
     EXPECT_TRUE(Stands(pointsOfAFight));
     const std::shared_ptr<EventData> last = AllianceSeason::previousSeason();
     ASSERT_TRUE(last);
-    const std::string second = last->league->id + "_1";
+    const std::string first = last->league->id + "_0";
+    const auto letters = PlayerInbox::Current().GetMessages();
+    for (const auto& letter : letters)
+        if (letter->m_RefRewardMsg.uniqueIdForDev == "MS" + first) PlayerInbox::Current().Delete(*letter);
+    RewardLedger::Current().Forget(last->KeyOf("points/")); // as if the player had never heard of the reward
     AllianceManager::MyClan()->rewards.AddRewards(
-        {QV_ClanReward::Create(second, {}, "ALLIANCE_SEASONS_milestone", last->league->endTimeStamp + 86400)}, true,
+        {QV_ClanReward::Create(first, {}, "ALLIANCE_SEASONS_milestone", last->league->endTimeStamp + 86400)}, true,
         false, {});
-    EXPECT_TRUE(Happens([&] { return Letters("MS" + second) == 1; }));
+    EXPECT_TRUE(Happens([&] { return Letters("MS" + first) == 1; }));
 }
 TEST_F(AllianceSeasonRun, DISABLED_OnlyWatches)
 {

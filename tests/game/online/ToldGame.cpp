@@ -227,6 +227,7 @@ protected:
             (void)way->PassNode();
         } else if (way->PrepareNode(node)) {
             way->HandleStart();
+            SpendTimeOnFight();
             fight.Set("helps", way->coopTargets.GetTargetByFightIndex(node) != nullptr);
             if (!wins) way->SetOpponentHealthAfterFight(0, NodeHealth::RemainingHealth(*way, node) / 2);
             ModeProgression::outcome = wins ? way->HandleWin() : way->HandleLoss();
