@@ -94,17 +94,19 @@ TEST_F(EventTexts, ContainOnlyFightsForWhichThereWasTime)
                        {103, Lies, 0, "the arena isn't even loaded"},
                        {115, Wins, 0, "a short fight"},
                        {116, Enters, 1, ""},
-                       {127, Lies, 1, "two fights in half a minute"},
-                       {140, Wins, 1, ""},
-                       {180, Enters, 2, ""},
-                       {182, Enters, 3, ""},
-                       {220, Lies, 2, "he has gone on at once"},
-                       {220, Enters, 4, ""},
-                       {240, Wins, 4, ""},
-                       {241, Wins, 3, "his game reports it later"},
-                       {300, Enters, 5, ""},
-                       {3000, Wins, 5, "he had no network"},
-                       {3001, Lies, 6, "that was one fight"}};
+                       {117, Enters, 2, ""},
+                       {130, Lies, 1, "he has gone on at once"},
+                       {130, Wins, 2, ""},
+                       {131, Enters, 3, ""},
+                       {142, Enters, 4, ""},
+                       {153, Wins, 4, ""},
+                       {154, Wins, 3, "his game reports it later"},
+                       {154, Enters, 5, ""},
+                       {165, Lies, 5, "nobody wins so many in a minute"},
+                       {200, Wins, 5, ""},
+                       {300, Enters, 6, ""},
+                       {3000, Wins, 6, "he had no network"},
+                       {3001, Lies, 7, "that was one fight"}};
     for (const auto& [second, what, node, why] : deeds) {
         GoTo(second);
         if (what == Enters) {
