@@ -51,7 +51,9 @@ static std::string WarRatingAfter(const TextChange& change)
         const int64_t end = Wars::EndOf(league, "war_end_ts");
         return end > known.Timestamp && end <= Now();
     };
-    if (isKnown && std::ranges::none_of(Leagues::All(change.call.documents, known.Timestamp), hasEnded))
+    constexpr int64_t day = 86400; // the list of all wars since an earlier time might be long
+    const bool isRecent = isKnown && known.Timestamp > Now() - day;
+    if (isRecent && std::ranges::none_of(Leagues::All(change.call.documents, known.Timestamp), hasEnded))
         return change.Before();
     return WarPersistentData{.Timestamp = Now(),
                              .LastCompletedRating = change.call.group["profile_scores"][ScoreNames::warRating].Double(),

@@ -264,3 +264,14 @@ TEST_F(EventTexts, PayMilestonesOnlyOnceTheyAreReached)
         EXPECT_EQ(Read("PERFRWD::" + id), isReached ? text : "");
     }
 }
+
+/// All members see how a war has changed the alliance's rating. It is noted once, and the servers know it.
+TEST_F(EventTexts, TellTheRatingThatAnAllianceHas)
+{
+    GoTo(100);
+    const char* key = "|<WAR>|-Data";
+    for (const int before : {100, 9}) {
+        EXPECT_EQ(Write("Bo", {{key, Text::Format("{0};5000;{1};", At(99), before)}}), "");
+        EXPECT_TRUE(Read(key).ends_with(";0;100;")) << Read(key);
+    }
+}
