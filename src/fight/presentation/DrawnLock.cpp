@@ -30,10 +30,10 @@ bool CanLock(std::string_view spot)
                                            [&](std::string_view part) { return spot.starts_with(part); });
 }
 
-/// Whether this spot is on an arm or a thigh. Clips hold shins and feet well enough: boots are alike.
+/// Whether this spot is on an arm, a thigh or a foot. Clips hold shins well enough.
 bool IsOnLimb(std::string_view spot)
 {
-    return std::ranges::any_of(std::array{"Arm", "Forearm", "Thigh"},
+    return std::ranges::any_of(std::array{"Arm", "Forearm", "Thigh", "Foot"},
                                [&](std::string_view part) { return spot.starts_with(part); });
 }
 
@@ -150,6 +150,7 @@ std::optional<DrawnLock::Held> DrawnLock::HeldAt(const SceneObject& opponent, co
                              : name.starts_with("Arm")   ? std::pair(name, "Forearm" + side)
                              : name.starts_with("Thigh") ? std::pair(name, "Shin" + side)
                              : name.starts_with("Shin")  ? std::pair(name, "Foot" + side)
+                             : name.starts_with("Foot")  ? std::pair(name, "Toe" + side)
                                                          : std::pair<std::string, std::string>("Neck", "Head");
     const bool isNeck = bone == "Neck";
     if (const SceneObject* head = opponent.FindDeep("Head"); spot == chin && head)
