@@ -446,18 +446,26 @@ static bool MakeRoomFor(Documents& documents, const Json& leader, Json& invites)
     return Players::MakeRoomIn(documents, invites, mostWaiting);
 }
 
+/// Invites players. An invitation stays as it is if it is repeated within an hour, and one that only takes the place of
+/// another from the same address isn't announced: each message about an invitation interrupts whoever plays.
 static Json Invite(Call& call)
 {
+    constexpr int64_t hour = 3600;
     const Json users = call.Parsed("users");
     for (const Json* named : Players::AllNamed(call.documents, users)) {
         if (Groups::IsIn(call.group, *named)) continue;
         Json& other = ToChange(call.documents, *named);
         Json& invites = Member(other, "clan_invites");
+        const auto isRepeated = [&](const Json::Member& each) {
+            return each.second["group"].Text() == IdOf(call.group) && each.second["sent"].Int64() > Now() - hour;
+        };
+        if (std::ranges::any_of(invites.AllMembers(), isRepeated)) continue;
         const size_t before = invites.Count();
         DropWhere(invites, "group", IdOf(call.group));
         bool isCounted = invites.Count() < before;
         DropOver(invites);
-        isCounted |= MakeRoomFor(call.documents, call.player, invites);
+        const bool isOneOfMany = MakeRoomFor(call.documents, call.player, invites);
+        isCounted |= isOneOfMany;
         const std::string id = NewId();
         Json invite = Json::Members{{"group", call.group["id"]}, {"sent", Now()}, {"expires", Now() + requestLasts}};
         invite.Set("from", IdOf(call.player));
@@ -465,6 +473,7 @@ static Json Invite(Call& call)
         // Counts the invitation in the player's scores. The player's game sets this number back to 0 once the
         // invitations are answered.
         if (!isCounted) ChangeNumber(Member(other, "profile_scores"), ScoreNames::invitations, "+1");
+        if (isOneOfMany) continue;
         Json custom =
             Json::Members{{"invite", InviteOf(id, invite)}, {"clan", Groups::Told(call.documents, call.group)}};
         Players::Notify(call.documents, other, Reply({{"msg", "clan_invite"}, {"custom", std::move(custom)}}),

@@ -805,6 +805,20 @@ TEST_F(AttackedServer, BelievesNoNewsThatTheSenderCannotKnow)
     EXPECT_LT(all, 45u);
 }
 
+/// Each message about an invitation covers the screen of whoever plays.
+TEST_F(AttackedServer, AsksNobodyIntoAnAllianceWithoutEnd)
+{
+    SignUp({"Ann", "Eve"});
+    for (int i = 0; i < 10; ++i) {
+        const std::string clan = "groups/clan/" + Found("Eve");
+        for (int again = 0; again < 10; ++again) EXPECT_EQ(Do("Eve", clan + "/invites", {{"users", Named("Ann")}}), "");
+        EXPECT_EQ(Do("Eve", clan + "/user/username/Eve/leave"), "");
+    }
+    const size_t told = Ask(server, "notifications/username/Ann", "Ann")["notifications"]["msgs"].Count();
+    EXPECT_GE(told, 1u);
+    EXPECT_LE(told, 3u);
+}
+
 /// Games don't let players return for eight hours, unless they are invited.
 TEST_F(AttackedServer, KeepsOutWhomAnOpenAllianceHasRemoved)
 {
