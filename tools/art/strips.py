@@ -158,6 +158,7 @@ def draw(name, out):
             at = (k % COLUMNS * CELL, (k // COLUMNS * len(ANGLES) + row) * CELL)
             picture.paste(cell(people, time, angle, wide), at)
             ImageDraw.Draw(picture).text((at[0] + 6, at[1] + 4), f"{time:.2f}", (255, 255, 255))
+    os.makedirs(os.path.dirname(out), exist_ok=True)  # names such as lies/Face
     picture.save(out)
 
 
