@@ -16,7 +16,11 @@ public:
     /// Begins to smooth a change of the pose. `late`: seconds by which the figure follows the clip at first; there are
     /// values for struck figures, for those that move by themselves, and for those that have time. With 0, the figure
     /// takes the clip's pose at once, as when the camera cuts to another view.
-    void Begin(float late) { m_late = late; }
+    void Begin(float late)
+    {
+        m_late = late;
+        m_hasBegun = true;
+    }
     static constexpr float struck = 0.025f, own = 0.05f, calm = 0.15f;
     /// Draws the figure on the way from its pose in the last frame to the clip's pose. Call once a frame, before
     /// everything that bends the figure.
@@ -25,5 +29,6 @@ public:
 private:
     ClipLayer m_layer;
     bool m_isBeginning = false;
-    float m_late = 0.0f; // seconds by which the figure follows the clip
+    float m_late = 0.0f;     // seconds by which the figure follows the clip
+    bool m_hasBegun = false; // whether the change begins in this frame
 };

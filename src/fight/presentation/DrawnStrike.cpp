@@ -71,8 +71,18 @@ PlayedClip DrawnStrike::Shown(const ControlsScript& fighter, const PlayedClip& p
 
 void DrawnStrike::Draw(const PlayedClip& shown)
 {
-    if (std::exchange(m_clip, &shown.clip) != &shown.clip) m_before = std::exchange(m_struck, {});
-    m_layer.TurnTo(m_before, 1.0f - shown.weight);
+    if (std::exchange(m_clip, &shown.clip) != &shown.clip) {
+        m_before = std::exchange(m_struck, {});
+        m_faded = 0.0f;
+    }
+    if (!m_before.empty()) {
+        // Each frame begins with the pose of the last one, so that a fighter who was stopped with the back to the
+        // opponent turns round in one direction.
+        const float step = m_faded < 1.0f ? (shown.weight - m_faded) / (1.0f - m_faded) : 1.0f;
+        m_layer.TurnTo(m_before, 1.0f - std::clamp(step, 0.0f, 1.0f));
+        m_layer.Read(m_before);
+        m_faded = shown.weight;
+    }
     if (!Has(shown.clip)) return;
     m_layer.BlendTowards(shown.clip, shown.place, shown.isMirrored, shown.weight * ShareOf(shown));
     m_layer.Read(m_struck);

@@ -36,7 +36,8 @@ private:
     ClipLayer m_layer;
     std::vector<Blow> m_blows;
     const Clip* m_clip = nullptr; // in which the fighter was drawn in the last frame
-    // the poses in which the last blow was drawn, and in which it ended when the present clip began
+    // the pose in which the last blow was drawn, and the one between its end and the present clip, as last drawn
     std::vector<Pose> m_struck, m_before;
+    float m_faded = 0.0f; // how far that one had come to the present clip, from 0 to 1
     float m_late = 0.0f;
 };

@@ -2,12 +2,14 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Loop.h"
 #include "engine/scene/SceneObject.h"
+#include "fight/camera/ViewKeeper.h"
 #include "fight/controller/ControlsScript.h"
 #include "fight/engine/KRN.h"
 #include "fight/presentation/DrawnFighters.h"
 #include "fight/presentation/DrawnGuard.h"
 #include "fight/presentation/DrawnSkin.h"
 #include "game/arena/BareFight.h"
+#include "game/arena/Pairing.h"
 
 #include <gtest/gtest.h>
 
@@ -149,4 +151,30 @@ TEST(SeenFights, ShowFightersWhoGetUpInOneMovementWhileTheirOpponentsMoveTheirHa
     ASSERT_GT(risen, 100);
     EXPECT_LT(widest, 11.0f);
     EXPECT_GT(way / static_cast<float>(risen), 0.015f) << "metres in a frame";
+}
+
+TEST(SeenFights, ShowNobodyWhoFlipsRoundFromOneFrameToTheNext)
+{
+    // in the first fight, a blow stops a fighter who spins with the back to the opponent
+    for (const auto& [one, other, seed] : {std::tuple{"Ray", "Polar", 14}, {"Polar", "Comet", 21}}) {
+        Random::Start(static_cast<uint64_t>(seed));
+        const eMatchType before = std::exchange(Pairing::rules, eMatchType::SUBMISSION);
+        BareFight fight(one, other);
+        Pairing::rules = before;
+        ASSERT_TRUE(Begin(fight));
+        std::array<Quat, 2> turns;
+        float widest = 0.0f; // degrees
+        int frame = 0;
+        const Connection draw = Loop::Draw().Connect([&] {
+            ++frame;
+            for (size_t i = 0; i < turns.size(); ++i) {
+                const ControlsScript& fighter = fight.Fighter(static_cast<int>(i) + 1);
+                const Quat turn = std::exchange(turns[i], fighter.character->FindDeep("Hips")->Rotation());
+                const float cosine = std::min(std::abs(glm::dot(turn, turns[i])), 1.0f);
+                if (frame > 1 && !ViewKeeper::HasCut()) widest = std::max(widest, Degrees(2.0f * std::acos(cosine)));
+            }
+        });
+        fight.RunFrames(30 * static_cast<int>(BareFight::framesPerSecond));
+        EXPECT_LT(widest, 55.0f) << one << " against " << other;
+    }
 }
