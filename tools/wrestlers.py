@@ -36,7 +36,7 @@ WRESTLERS = {
         stance="Heavy", speed=0.9, weight=230, manner="POWERHOUSE", synergies=[0],
         specials=["BodySlam", "PressSlam", "ChokeSlam"], charge="Clothesline",
         abilities=[("REDUCE_DAMAGE", "LOW_HEALTH"), ("DAMAGE", "SHARED_SP_SUCCESS")],
-        portrait=("IdleHeavy", 0.4, 24, 2.0), hero=("Taunt", 1.0, 15), cheer="VictoryWall",
+        portrait=("entrances/Titan", 0.3, 48, 2.35), hero=("Taunt", 1.0, 15), cheer="VictoryWall",
         English=("Titan", "The Wall That Walks", "Nobody has ever moved him out of a doorway."),
         German=("Titan", "Die wandelnde Wand", "Aus einer Tür hat ihn noch nie jemand herausbekommen."),
         Arabic=("تيتان", "الجدار الذي يمشي", "لم يزحزحه أحد قط عن باب وقف فيه."),

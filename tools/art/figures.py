@@ -27,6 +27,7 @@ BOXES = {"Leg": (0, 0, 300, 364), "Arm": (600, 0, 212, 364), "Torso": (0, 364, 6
 
 
 MOST_TRIANGLES = 8000
+AROUND = 9  # triangles among which the most usual colour is searched
 WORN = ("hair", "braid", "beard", "hat", "horns")
 
 
@@ -192,9 +193,13 @@ def strongest(weights):
     return joints, values / values.sum(1)[:, None]
 
 
-def unsmear(uvs, corners, points):
+def unsmear(uvs, corners, points, picture):
     """Triangles of the trunk that have hardly any room on the picture would smear the hem beside them over the shoulder. They take
-    the colour of the nearest skin or cloth, if possible farther out."""
+    the most usual colour of those around, farther out if possible."""
+    x, y, width, height = BOXES["Torso"]
+    at = uvs.mean(1) * PICTURE
+    trunk = np.flatnonzero((at >= (x, y)).all(1) & (at < (x + width, y + height)).all(1))
+    corners, all_uvs, uvs = corners[trunk], uvs, uvs[trunk].copy()
     a, b, c = (points[corners[:, k]] for k in range(3))
     sizes = np.linalg.norm(np.cross(b - a, c - a), axis=1)
     ab, ac = uvs[:, 1] - uvs[:, 0], uvs[:, 2] - uvs[:, 0]
@@ -205,8 +210,12 @@ def unsmear(uvs, corners, points):
     for triangle in np.flatnonzero(squeezed):
         here = middle[triangle]
         inwards = (ends[:, 0] * here[0] < 0) | (abs(ends[:, 0]) < abs(here[0]))
-        uvs[triangle] = uvs[free[np.argmin(np.linalg.norm(ends - here, axis=1) + 0.04 * inwards)]].mean(0)
-    return uvs
+        near = free[np.argsort(np.linalg.norm(ends - here, axis=1) + 0.04 * inwards, kind="stable")[:AROUND]]
+        u, v = np.clip(uvs[near].mean(1) * PICTURE, 0, PICTURE - 1).astype(int).T
+        colors = picture[PICTURE - 1 - v, u]
+        uvs[triangle] = uvs[near[np.argmin(abs(colors - np.median(colors, axis=0)).sum(1))]].mean(0)
+    all_uvs[trunk] = uvs
+    return all_uvs
 
 
 def unfold(u, v, corners):
@@ -308,7 +317,6 @@ def unwrap(item, field, joints, scale):
 
     roll("Head", head, joints["Head"] + np.array([0, 0.09, 0]) * scale, np.array([0, 1.0, 0]), np.array([0, 0, 1.0]))
     roll("Torso", torso, joints["Chest"] * (0, 1, 1), np.array([0, 1.0, 0]), np.array([0, 0, 1.0]), ends=0.9)
-    uvs[torso] = unsmear(uvs[torso], corners[torso], points)
     for column, sign in ((0, 1), (1, -1)):
         here = centers[:, 0] * sign > 0
         out = mirrored((0.766, 0.643, 0), sign)
@@ -386,6 +394,7 @@ def make(name, row):
     stiffen(weights, points, field, joints, scale)
     uvs, corners = unwrap(item, field, joints, scale)
     picture = paint(field, joints, scale, row, uvs, corners, points)
+    uvs = unsmear(uvs, corners, points, picture)
 
     # One vertex for each corner with a different place on the picture.
     uvs[..., 1] = 1 - uvs[..., 1]

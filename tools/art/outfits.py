@@ -11,7 +11,7 @@ import sys
 from pathlib import Path
 
 import numpy as np
-from PIL import Image
+from PIL import Image, ImageFilter
 
 sys.path.append(str(Path(__file__).resolve().parents[1]))
 from wrestlers import WRESTLERS  # noqa: E402
@@ -30,8 +30,16 @@ OUTFITS = {
 }
 STRONGEST_SKIN = 0.82  # saturation: garments with a hue near that of skin change only above it
 DARKEST = 0.09  # darker colours count as black and aren't changed
+IN_SHADE = 0.22  # the lightness up to which a colour may be that of cloth in the shade
+FOLD = 25  # pixels across the largest shade
 FACE = np.s_[:290, :600]  # where the last number is given, the face (eyes, lips, beard) stays as it is
 EXPRESSIONS = 1  # index of the figure's picture that only shows faces
+
+
+def shaded(cloth):
+    """The cloth with the small spots inside it: its deepest shades, which have hardly any colour."""
+    mask = Image.fromarray(np.uint8(cloth) * 255)
+    return np.asarray(mask.filter(ImageFilter.MaxFilter(FOLD)).filter(ImageFilter.MinFilter(FOLD))) > 0
 
 
 def repaint(image, changes, face):
@@ -45,10 +53,13 @@ def repaint(image, changes, face):
         else:
             least = limit[0] if limit else STRONGEST_SKIN if hues[0] < 60 else 0.37
             chosen = (hue >= hues[0]) & (hue <= hues[1]) & (strength >= least) & (light >= DARKEST)
+        if not limit:
+            chosen |= shaded(chosen) & (light < IN_SHADE) & ~((hue < 60) & (strength > 0.4))  # but no brown belts
         if limit:
             chosen[face] = False
         painted[..., 0] = np.where(chosen, new * 255 / 360, painted[..., 0])
-        painted[..., 1] = np.where(chosen, np.clip(strength * stronger, 0, 1) * 255, painted[..., 1])
+        dyed = np.where(light < IN_SHADE, np.maximum(strength, 0.35), strength) * stronger
+        painted[..., 1] = np.where(chosen, np.clip(dyed, 0, 1) * 255, painted[..., 1])
         painted[..., 2] = np.where(chosen, np.clip(light * lighter, 0, 1) * 255, painted[..., 2])
     return Image.fromarray(painted.round().astype(np.uint8), "HSV").convert("RGB")
 
