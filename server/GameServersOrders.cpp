@@ -12,6 +12,21 @@
 
 using namespace Servers;
 
+/// Returns the account that the operator names for a player. If nobody has an account with this name yet, the player
+/// gets a new one.
+static Result<std::string> AccountFor(Documents& documents, const std::string& player, const std::string& name)
+{
+    const Json account = Passwords::AccountNamed(documents, name);
+    const std::string& id = account["id"].Text();
+    const std::vector<std::string> players = Owners::PlayersWith(documents, id);
+    if (Contains(players, player) && Owners::BelongsTo(documents, id, *Players::Read(documents, player))) return id;
+    if (!players.empty() || Passwords::IsSet(documents, id))
+        return Failure{"\"" + name + "\" is somebody else's account. Write a name with which nobody signs in yet"};
+    Players::SetAttributes(*documents.Change("player", player), Json::Members{{"fbid", id}, {"FB_ID", id}});
+    Passwords::LeaveOpen(documents, id, account["name"].Text());
+    return id;
+}
+
 Result<GameServers::NewPassword> GameServers::GiveNewPassword(const std::string& name)
 {
     return m_operations.Do([&](Documents& documents) -> Result<NewPassword> {
@@ -22,15 +37,13 @@ Result<GameServers::NewPassword> GameServers::GiveNewPassword(const std::string&
         if (!id) return id.Why();
         std::vector<std::string> claims = Owners::ClaimsTo(documents, *Players::Read(documents, *id));
         if (saysAccount) {
-            const std::string account = Passwords::AccountNamed(documents, name.substr(slash + 1))["id"].Text();
-            claims.clear();
-            if (Contains(Owners::PlayersWith(documents, account), *id)) claims.push_back(account);
+            const Result<std::string> named = AccountFor(documents, *id, name.substr(slash + 1));
+            if (!named) return named.Why();
+            claims = {*named};
         }
         if (claims.empty())
-            return Failure{name +
-                           " plays only on the first device, or signs in with an account that another player "
-                           "has now. In that case, write \"" +
-                           name + "/NAME\", with the name with which they sign in."};
+            return Failure{name + " has no account. Write \"" + name +
+                           "/NAME\", with a name with which nobody signs in yet: it becomes " + name + "'s"};
         std::vector<std::string> choices;
         for (const std::string& account : claims)
             if (const std::string signsInAs = Passwords::NameOf(documents, account); !signsInAs.empty())

@@ -114,11 +114,8 @@ Known::Known(Documents& documents, const Json& player) : m_id(IdOf(player))
     constexpr size_t shortest = 12; // a shorter text may stand in other players' documents by chance
     m_marks = {m_id};
     // Sisters may have signed in with the same account, or share a device. What names these is about both.
-    if (const std::vector<std::string> claims = Owners::ClaimsTo(documents, player); !claims.empty()) {
-        std::vector<std::string> players = Owners::PlayersWith(documents, claims.front());
-        std::erase(players, m_id);
-        if (players.empty() || player["attribs"]["fbid"].Text() == claims.front()) m_marks.push_back(claims.front());
-    }
+    const std::vector<std::string> claims = Owners::ClaimsTo(documents, player);
+    if (!claims.empty() && Owners::BelongsTo(documents, claims.front(), player)) m_marks.push_back(claims.front());
     const auto add = [&](const std::string& device) {
         std::vector<std::string> ids = documents.IdsWhere("player", {{"device", "=", device}}, 2);
         std::erase(ids, m_id);

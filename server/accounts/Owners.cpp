@@ -11,9 +11,11 @@ namespace Servers::Owners {
 
 namespace {
 
-/// The player's accounts in the order in which they were linked. Each has its "id", the seconds for which it "had" the
-/// player, and the time "since" when it has the player now. "on" is the account that had let in the device where it was
-/// linked.
+constexpr int64_t day = 86400;
+
+/// The player's accounts in the order in which they were linked. Each has its "id", the time "from" which it was linked
+/// first, the seconds for which it "had" the player, and the time "since" when it has the player now. "on" is the
+/// account that had let in the device where it was linked.
 constexpr const char* linked = "linked";
 /// By device: the account that has let it in; empty if none has.
 constexpr const char* opened = "openedBy";
@@ -28,7 +30,6 @@ auto IsOf(const std::string& account)
 
 Json::Items LinksOf(const Json& player)
 {
-    constexpr int64_t day = 86400;
     std::vector<std::string> accounts = FormerAccountsOf(player);
     if (const std::string& present = PresentAccountOf(player); !present.empty())
         accounts.insert(accounts.begin(), present);
@@ -57,11 +58,49 @@ bool IsAnothers(Documents& documents, const std::string& account, const Json& pl
     return !now.empty() && now != IdOf(player);
 }
 
+/// Whether the account has had the player for a day or longer, until now.
+bool HadForADay(const Json& player, const std::string& account)
+{
+    const Json::Items links = LinksOf(player);
+    const auto link = std::ranges::find_if(links, IsOf(account));
+    if (link == links.end()) return false;
+    const int64_t since = link->Has("since") ? (*link)["since"].Int64() : Now();
+    return (*link)["had"].Int64() + Now() - since >= day;
+}
+
+/// Whether the servers can be sure that the account is the owner's. They can't if the first one had the player for less
+/// than a day: either a friend had signed in there before the owner did, or the owner's first day was a friend's, too.
+bool IsOwners(Documents& documents, const Json& player, const std::string& account)
+{
+    const std::vector<std::string> claims = ClaimsTo(documents, player);
+    return !claims.empty() && claims.front() == account && (claims.size() == 1 || HadForADay(player, account));
+}
+
+/// Whether the account may sign out all of the player's devices: its owner's, or the present one if nobody knows whose
+/// the player is. Then the others may sign in again.
+bool MaySignOut(Documents& documents, const Json& player, const std::string& account)
+{
+    const std::vector<std::string> claims = ClaimsTo(documents, player);
+    const bool isUnclear = !claims.empty() && !IsOwners(documents, player, claims.front());
+    return IsOwners(documents, player, account) || (isUnclear && PresentAccountOf(player) == account &&
+                                                    Contains(claims, account) && HadForADay(player, account));
+}
+
+/// Whether the account only had the player for less than a day, and the player has played on without it since. It was
+/// perhaps a friend's, who wanted to see the game.
+bool GoesOnWithout(const Json& player, const std::string& account)
+{
+    const Json::Items links = LinksOf(player);
+    const auto link = std::ranges::find_if(links, IsOf(account));
+    return link != links.end() && link->Has("until") && !HadForADay(player, account) &&
+           Players::LastStart(player).value_or(0) > (*link)["until"].Int64();
+}
+
 /// Ends what one account could do with the player.
 void EndOpenedBy(Documents& documents, Json& player, const std::string& account)
 {
     const std::string present = PresentAccountOf(player);
-    const bool isOwners = AccountOf(documents, player) == account;
+    const bool isOwners = IsOwners(documents, player, account), endsAll = MaySignOut(documents, player, account);
     Json::Items links = LinksOf(player);
     // with the account, those end that were linked on a device which it had let in
     std::set<std::string> over{account};
@@ -76,7 +115,7 @@ void EndOpenedBy(Documents& documents, Json& player, const std::string& account)
 
     const auto isOver = [&](const Json& device) {
         const Json& by = player[opened][device.Text()];
-        if (!isOwners) return over.contains(by.Text());
+        if (!endsAll) return over.contains(by.Text());
         // no account has let in the devices where the player began, so they stay after signing out
         return !present.empty() || by.IsNull() || !by.Text().empty();
     };
@@ -131,19 +170,20 @@ void GiveTo(Json& player, const std::string& account)
     const auto found = std::ranges::find_if(links, IsOf(account));
     if (found == links.end()) return;
     found->Remove("on");
+    found->Set("had", std::max((*found)["had"].Int64(), day)); // the operator is sure
     std::rotate(links.begin(), found, found + 1);
     SetLinks(player, std::move(links), PresentAccountOf(player));
 }
 
 void NoteLink(Json& player, const std::string& next, const std::string& device)
 {
-    constexpr int64_t day = 86400;
     const std::string present = PresentAccountOf(player);
     if (next == present) return;
     Json::Items links = LinksOf(player);
     if (const auto left = std::ranges::find_if(links, IsOf(present)); left != links.end()) {
         if (left->Has("since")) left->Set("had", (*left)["had"].Int64() + Now() - (*left)["since"].Int64());
         left->Remove("since");
+        left->Set("until", Now());
     }
     const std::string first = links.empty() ? "" : links.front()["id"].Text();
     if (!next.empty())
@@ -153,11 +193,14 @@ void NoteLink(Json& player, const std::string& next, const std::string& device)
         });
     auto found = std::ranges::find_if(links, IsOf(next));
     if (found == links.end() && !next.empty()) {
-        Json link = Json::Members{{"id", next}, {"had", 0}};
-        if (const std::string& by = player[opened][device].Text(); !by.empty()) link.Set("on", by);
+        Json link = Json::Members{{"id", next}, {"had", 0}, {"from", Now()}};
+        if (const std::string& by = player[opened][device].Text(); !by.empty() && by != next) link.Set("on", by);
         found = links.insert(links.end(), std::move(link));
     }
-    if (found != links.end()) found->Set("since", Now());
+    if (found != links.end()) {
+        found->Set("since", Now());
+        found->Remove("until");
+    }
     SetLinks(player, std::move(links), next);
 }
 
@@ -171,9 +214,27 @@ void LetIn(Documents& documents, const std::string& account, const std::string& 
 {
     const std::string now = documents.IdBy("player", "fbid", account);
     for (const std::string& id : PlayersWith(documents, account)) {
-        const bool wasIn = IsSignedOut(*Players::Read(documents, id), device);
-        if (now.empty() || now == id || wasIn) Trust(*documents.Change("player", id), device, account);
+        const Json& player = *Players::Read(documents, id);
+        const bool isOwners = now.empty() && IsOwners(documents, player, account) && !GoesOnWithout(player, account);
+        if (now == id || isOwners || IsSignedOut(player, device))
+            Trust(*documents.Change("player", id), device, account);
     }
+}
+
+bool BelongsTo(Documents& documents, const std::string& account, const Json& player)
+{
+    const auto linkedAt = [&](const Json& each) {
+        const Json::Items links = LinksOf(each);
+        const auto link = std::ranges::find_if(links, IsOf(account));
+        return link == links.end() ? Now() : (*link)["from"].Int64(); // 0: by an earlier version
+    };
+    const int64_t own = linkedAt(player);
+    return std::ranges::none_of(PlayersWith(documents, account), [&](const std::string& id) {
+        if (id == IdOf(player)) return false;
+        const Json& other = *Players::Read(documents, id);
+        const bool isSameTime = linkedAt(other) == own && PresentAccountOf(player) != account;
+        return PresentAccountOf(other) == account || linkedAt(other) < own || isSameTime;
+    });
 }
 
 void Trust(Json& player, const std::string& device, const std::string& account)
@@ -187,6 +248,7 @@ void Trust(Json& player, const std::string& device, const std::string& account)
 
 void TrustInPlaceOf(Json& player, const std::string& device, const std::string& before)
 {
+    if (!Players::IsTheirs(player, before) || Contains(player["devices"].AllItems(), Json(device))) return;
     const Json by = player[opened][before];
     Trust(player, device, by.Text());
     if (by.IsNull()) Member(player, opened).Remove(device);

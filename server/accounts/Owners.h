@@ -1,13 +1,14 @@
 // Whose a player is: the accounts of the social network that lead to a player, and the devices that may play.
 //
-// A player belongs to the account that was linked to it first. Others are guests, however long nobody notices them: a
+// A player belongs to the account that was linked first and has had the player for at least a day. Others are guests: a
 // friend has signed in on the player's device, for example, and pressed the wrong button. If the first account has
 // another player by now, it was perhaps the friend's, and the next one is the owner's. But an account that was linked
 // on a device which another account had let in never becomes the owner's, since whoever knows the owner's password
-// could do that. The operator can name the owner's account, too, after asking the player.
+// could do that. If the first account had the player for less than a day, nobody but the operator can find out whose
+// the player is: then no account can take the player from another one.
 //
 // The owner's new password ends everything that others could do with the player. A guest's only ends what the guest's
-// account has opened.
+// account has opened. Accounts that the player has left get in again only where they have been.
 #pragma once
 
 #include "server/Call.h"
@@ -25,6 +26,8 @@ std::string AccountOf(Documents& documents, const Json& player);
 std::vector<std::string> ClaimsTo(Documents& documents, const Json& player);
 /// Returns the ids of the players who use this account, and of those who have left it.
 std::vector<std::string> PlayersWith(Documents& documents, const std::string& account);
+/// Whether an account that leads to the player is nobody else's: no other player has it, or had it before.
+bool BelongsTo(Documents& documents, const std::string& account, const Json& player);
 /// Makes this account the owner's, which leads to the player already.
 void GiveTo(Json& player, const std::string& account);
 
@@ -33,14 +36,15 @@ void GiveTo(Json& player, const std::string& account);
 void NoteLink(Json& player, const std::string& next, const std::string& device);
 /// Ends what the account's password has opened, since there is a new one. The devices have to sign in again.
 void EndOpened(Documents& documents, const std::string& account);
-/// Lets the device, where somebody has signed in, act for the account's player. Those who have left the account are
-/// only let in where they have played, or if nobody has the account now.
+/// Lets the device, where somebody has signed in, act for the account's player. Those who have left the account are only
+/// let in where they have played, or if it is their owner's and nobody has it now.
 void LetIn(Documents& documents, const std::string& account, const std::string& device);
 
 /// Allows the device to act for the player. `account`: the account with which somebody has signed in there, if that is
 /// why.
 void Trust(Json& player, const std::string& device, const std::string& account = {});
-/// Allows the new key of a device to act for the player, which has had the key `before` until now.
+/// Allows the new key of a device to act for the player, which has had the key `before` until now. Does nothing if the
+/// old key isn't the player's, or the new one is already.
 void TrustInPlaceOf(Json& player, const std::string& device, const std::string& before);
 /// Called when a device has got a new key. The old one is accepted for some more months, since a copy of the device or
 /// an older game may still use it.

@@ -232,7 +232,11 @@ Passwords::Verdict Passwords::Choose(Call& call, const std::string& account, con
     return {.isRight = true};
 }
 
-void Passwords::LeaveOpen(Documents& documents, const std::string& account) { documents.Make(kind, account); }
+void Passwords::LeaveOpen(Documents& documents, const std::string& account, const std::string& name)
+{
+    Json& open = documents.Make(kind, account);
+    if (!name.empty()) open.Set("name", name);
+}
 
 static constexpr const char* firstPasswords = "first passwords";
 

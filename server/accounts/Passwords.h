@@ -87,7 +87,7 @@ public:
     /// Returns the name with which the account's owner signs in; empty if nobody has since servers store it.
     static std::string NameOf(Documents& documents, const std::string& account);
     /// Lets the first who signs in to the account choose its password, although a player uses it already.
-    static void LeaveOpen(Documents& documents, const std::string& account);
+    static void LeaveOpen(Documents& documents, const std::string& account, const std::string& name = {});
     /// Called at each start. Earlier versions had no passwords: for some weeks after the update, the first password
     /// that is typed for an account from then becomes its own.
     static void BeginToAsk(Documents& documents);

@@ -25,7 +25,7 @@ void ServeTime(Operations& on)
 static bool IsReserved(const Json& attributes)
 {
     const std::string& name = attributes["username"].Text();
-    return UserNames::IsBotUserName(name) || Players::IsSuperstar(name) || Text::Contains(name, "_alias_");
+    return UserNames::IsBotUserName(name) || Players::IsSuperstar(name) || Text::Contains(Text::ToLower(name), "_alias_");
 }
 
 /// Checks the user name, which is used in chat lines and addresses. It can't be removed, since others need it to report
@@ -125,7 +125,8 @@ static Json Login(Call& call)
     Players::NoteVisit(player);
     Players::NoteHome(player, call.request.from);
     Players::ChooseShownName(call.documents, player);
-    if (!next.empty() && call.device != device) Owners::LetGo(player, call.device);
+    if (!next.empty() && call.device != device && Players::IsTheirs(player, call.device))
+        Owners::LetGo(player, call.device);
     return next.empty() ? Reply({{"known", ProofsFor(call)}}) : Reply({{"knows_next_key", true}});
 }
 

@@ -60,14 +60,29 @@ std::string UserNames::NameOfBot(const std::string& userName)
 
 bool UserNames::MixesAlphabets(const std::string& name)
 {
-    bool isLatin = false, isGreek = false, isCyrillic = false;
-    const auto isIn = [](char32_t c, char32_t first, char32_t last) { return first <= c && c <= last; };
-    for (const char32_t c : Text::ToCharacters(Text::ToLower(name))) {
-        isLatin |= isIn(c, U'a', U'z') || isIn(c, U'\u00DF', U'\u024F') || isIn(c, U'\u1E00', U'\u1EFF');
-        isGreek |= isIn(c, U'\u0370', U'\u03FF') || isIn(c, U'\u1F00', U'\u1FFF');
-        isCyrillic |= isIn(c, U'\u0400', U'\u052F');
-    }
-    return isLatin + isGreek + isCyrillic > 1;
+    using Blocks = std::vector<std::pair<char32_t, char32_t>>; // first and last characters
+    // alphabets with letters that look alike
+    static const auto& alphabets =
+        *new std::vector<Blocks>{{{U'a', U'z'}, {U'\u00DF', U'\u024F'}, {U'\u1E00', U'\u1EFF'}},           // Latin
+                                 {{U'\u0370', U'\u03E1'}, {U'\u03F0', U'\u03FF'}, {U'\u1F00', U'\u1FFF'}}, // Greek
+                                 {{U'\u03E2', U'\u03EF'}, {U'\u2C80', U'\u2CFF'}},                         // Coptic
+                                 {{U'\u0400', U'\u052F'}, {U'\u1C80', U'\u1C8F'}, {U'\uA640', U'\uA69F'}}, // Cyrillic
+                                 {{U'\u0530', U'\u058F'}},                                                 // Armenian
+                                 {{U'\u13A0', U'\u13FF'}, {U'\uAB70', U'\uABBF'}},                         // Cherokee
+                                 {{U'\uA4D0', U'\uA4FF'}}};                                                // Lisu
+    // letters of the phonetic alphabet, and Latin ones in other forms, such as wide or mathematical
+    static const auto& forms = *new Blocks{{U'\u0250', U'\u02AF'},
+                                           {U'\u1D00', U'\u1DBF'},
+                                           {U'\u2100', U'\u218F'},
+                                           {U'\uFF21', U'\uFF5A'},
+                                           {U'\U0001D400', U'\U0001D7FF'}};
+    const std::u32string characters = Text::ToCharacters(Text::ToLower(name));
+    const auto hasAny = [&](const Blocks& blocks) {
+        return std::ranges::any_of(characters, [&](char32_t c) {
+            return std::ranges::any_of(blocks, [c](const auto& ends) { return ends.first <= c && c <= ends.second; });
+        });
+    };
+    return hasAny(forms) || std::ranges::count_if(alphabets, hasAny) > 1;
 }
 
 std::string UserNames::WithoutLookalikes(const std::string& name)

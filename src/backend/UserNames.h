@@ -16,8 +16,8 @@ bool IsBotUserName(const std::string& name);
 std::string NameOfBot(const std::string& userName);
 /// Whether the name contains an offensive word.
 bool IsRude(const std::string& name);
-/// Whether the name has Latin, Greek and Cyrillic letters side by side. Many of these look alike, so such a name may
-/// look like another player's.
+/// Whether the name has letters of several alphabets that look alike, such as Latin and Cyrillic ones, or Latin letters
+/// in unusual forms. Such a name may look like another player's.
 bool MixesAlphabets(const std::string& name);
 /// Returns the same text for all names that look alike.
 std::string WithoutLookalikes(const std::string& name);

@@ -119,7 +119,8 @@ TEST(Accounts, NeverLookLikeAnotherPlayers)
     const auto error = [&](const std::string& name) {
         return ErrorOf(Tell(server, "profile/username/" + Encoding::ToUrl(name) + "/new", {}, "Eve"));
     };
-    EXPECT_EQ(error("Zоe"), "E_PROFILE_NAME") << "with a Cyrillic o";
+    for (const char* mixed : {"Zоe", "Zօe", "Zⲟe", "Zᴏe", "Ｚｏｅ", "𝐙𝐨𝐞"})
+        EXPECT_EQ(error(mixed), "E_PROFILE_NAME") << mixed;
     EXPECT_EQ(error("ΖΟΕ"), "E_PROFILE_EXISTS") << "in Greek letters";
     EXPECT_EQ(error("Зоя"), "");
     EXPECT_EQ(error("Eve"), "");
@@ -328,9 +329,10 @@ TEST_F(AccountsWithPasswords, StayTheOwnersWhateverAFriendDoesWithHisOwn)
         EXPECT_NE(TokenFor("Ben Miller", secrets[visit], {{"new", chosen}, {"again", chosen}}), "");
         EXPECT_TRUE(MayPlayAsZoe("phone"));
         EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), laptop));
-        EXPECT_TRUE(MayPlayAsZoe(laptop));
-        EXPECT_EQ(Tell(server, "profile/search", {{"query", "former_fbid=" + zoes}}, laptop)["count"].Int(), 1);
+        EXPECT_EQ(MayPlayAsZoe(laptop), visit == 1) << "she might be the guest";
         if (visit == 0) EXPECT_TRUE(LinksZoeTo("Zoe Miller", old, "phone"));
+        EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), laptop));
+        EXPECT_TRUE(MayPlayAsZoe(laptop));
         hours += 30 * 24;
     }
     EXPECT_THAT(server.GiveNewPassword("Zoe").Error(), HasSubstr(R"("Zoe/Zoe Miller", "Zoe/Ben Miller")"))
@@ -347,7 +349,9 @@ TEST_F(AccountsWithPasswords, StayTheOwnersHoweverLongAFriendsIsThere)
     ASSERT_TRUE(LinksZoeTo("Ben Miller", secret, "phone"));
     days = 30.0;
     EXPECT_NE(TokenFor("Ben Miller", secret, {{"new", second}, {"again", second}}), "");
-    EXPECT_TRUE(MayPlayAsZoe("phone"));
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "phone"));
+    EXPECT_TRUE(MayPlayAsZoe("phone")) << "there she gets in again";
+    EXPECT_TRUE(LinksZoeTo("Zoe Miller", old, "phone"));
     EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "tablet"));
     EXPECT_TRUE(MayPlayAsZoe("tablet"));
     EXPECT_NE(TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}}), "");
@@ -359,6 +363,64 @@ TEST_F(AccountsWithPasswords, StayTheOwnersHoweverLongAFriendsIsThere)
     ASSERT_TRUE(server.Forget("Zoe"));
     EXPECT_NE(TokenFor("Ben Miller", second, {{"new", ""}}), "") << "his password is still there";
     EXPECT_EQ(TokenFor("Zoe Miller", next, {{"new", ""}}), "");
+}
+
+/// Ben has seen the game on Mia's phone for an evening, before she had an account. She plays there for months.
+TEST_F(AccountsWithPasswords, OpenNothingToAGuestWhoCameBeforeTheOwner)
+{
+    const std::string mia = "profile/username/Mia", secret = "a friend's secret", second = "a friend's second";
+    double days = 0.0;
+    SetClockAhead([&] { return days * 86400.0; });
+    const auto mayPlayAsMia = [&](const std::string& device) {
+        return ErrorOf(Tell(server, "wallet/username/Mia/credit", {{"currency_1", "1"}}, device)).empty();
+    };
+    const auto signIn = [&](const char* name, const std::string& password, const std::string& device) {
+        const std::string token = TokenFor(name, password), account = IdOf(token);
+        Tell(server, "social/graph/fb/" + account + "/token", {{"token", token}}, device);
+        return account;
+    };
+    Tell(server, mia + "/new", {}, "Mia's");
+    const std::string ben = signIn("Ben Miller", secret, "Mia's");
+    for (const std::string& account : {ben, std::string()}) Tell(server, mia, {{"attrib:fbid", account}}, "Mia's");
+    days = 1.0;
+    EXPECT_EQ(ErrorOf(Tell(server, mia + "/login", {}, "Mia's")), "");
+    signIn("Ben Miller", secret, "Ben's tablet");
+    EXPECT_FALSE(mayPlayAsMia("Ben's tablet")) << "she has no account yet, and plays on";
+    const std::string miller = signIn("Mia Miller", old, "Mia's");
+    EXPECT_EQ(ErrorOf(Tell(server, mia, {{"attrib:fbid", miller}}, "Mia's")), "");
+    days = 200.0;
+    signIn("Ben Miller", secret, "Ben's");
+    EXPECT_FALSE(mayPlayAsMia("Ben's"));
+    EXPECT_NE(TokenFor("Ben Miller", secret, {{"new", second}, {"again", second}}), "");
+    EXPECT_TRUE(mayPlayAsMia("Mia's"));
+    signIn("Mia Miller", old, "Mia's laptop");
+    EXPECT_TRUE(mayPlayAsMia("Mia's laptop"));
+}
+
+/// A thief's device says that its key replaces another one, to be no longer known as let in by Zoe's account.
+TEST_F(AccountsWithPasswords, StillEndTheThiefsDeviceAfterItHasChangedItsKey)
+{
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "thief's"));
+    WebRequest login = WebRequest::PostForm(server.Url("/v1/app/kravix/profile/username/Zoe/login"), {});
+    login.headers.Add("Next-Device-Key", "thief's");
+    EXPECT_EQ(ErrorOf(Answer(std::move(login), "unknown")), "");
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}}), "phone"));
+    EXPECT_FALSE(MayPlayAsZoe("thief's"));
+}
+
+/// Zoe has once signed in on Mia's phone. Later, Mia asks the operator for help, and names Zoe's account.
+TEST_F(AccountsWithPasswords, AreNeverGivenToSomebodyElse)
+{
+    const std::string mia = "profile/username/Mia";
+    Tell(server, mia + "/new", {}, "Mia's");
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "Mia's"));
+    Tell(server, "profile/username/Zoe", {{"attrib:fbid", ""}}, "Mia's");
+    for (const std::string& account : {zoes, std::string()}) Tell(server, mia, {{"attrib:fbid", account}}, "Mia's");
+    EXPECT_FALSE(server.GiveNewPassword("Mia/Zoe Miller"));
+    EXPECT_NE(TokenFor("Zoe Miller", old), "");
+    const auto [once, name] = server.GiveNewPassword("Mia/Mia of the Hills").ValueOr({});
+    EXPECT_EQ(name, "Mia of the Hills") << "an account of her own";
+    EXPECT_NE(TokenFor("Mia of the Hills", once, {{"new", next}, {"again", next}}), "");
 }
 
 /// Ben has signed in on Mia's phone before she had an account of her own.
