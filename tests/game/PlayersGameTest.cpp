@@ -23,6 +23,7 @@
 #include "engine/ui/UiRoot.h"
 #include "engine/ui/widgets/DropDown.h"
 #include "engine/ui/widgets/Grid.h"
+#include "engine/ui/widgets/Slider.h"
 #include "fight/engine/KRN.h"
 #include "fight/flow/LevelManager.h"
 #include "fight/flow/LocalMpDualFightBootstrap.h"
@@ -849,7 +850,7 @@ TEST_F(PlayersGame, DISABLED_ChangesSettings)
 {
     StartGame();
     PanelMenuSettings& settings = OpenSettings();
-    UiPlayer::Click(*UiPlayer::Find(settings, "toggleSFX").Parent());
+    UiPlayer::Find(settings, "toggleSFX").Parent()->GetInChildren<Slider>()->SetValue(0.0f);
     UiPlayer::Click(*UiPlayer::Find(settings, "toggleHaptic").Parent());
     UiPlayer::Click(UiPlayer::Find(settings, "toggleGraphics").Child(0));
     UiPlayer::Click(UiPlayer::Find(settings, "toggleResolution").Child(2));
