@@ -44,6 +44,17 @@ static bool BelongsToDevice(Documents& documents, const std::string& device, con
     return owner.Has("vantorix_id") && Players::IsTheirs(owner, device);
 }
 
+/// Refuses a request before its operation has seen it. Games read the reason in the answer to an operation. Anything
+/// else is a page or a file: there the status says it, too, or a web server in between might keep the refusal in place
+/// of the file, for all players.
+static HttpReply RefuseUnread(const HttpRequest& request, int code, const char* name, const std::string& words)
+{
+    constexpr int badRequest = 400;
+    HttpReply reply = HttpReply::Json(Refuse(code, name, words).Write());
+    if (!request.path.starts_with("/v1/")) reply.status = badRequest;
+    return reply;
+}
+
 /// Tells the game to repeat the request automatically after this time. The request has changed nothing.
 static HttpReply TryAgainIn(int seconds)
 {
@@ -111,7 +122,7 @@ HttpReply Operations::AnswerInTime(const HttpRequest& request, const Budgets::As
         }
     }
     Log::Error(request.method + " " + request.path + " was given up: it takes too long");
-    return HttpReply::Json(Refuse(-432, "E_TOO_MUCH", "That is too much at once.").Write());
+    return RefuseUnread(request, -432, "E_TOO_MUCH", "That is too much at once.");
 }
 
 HttpReply Operations::Answer(const HttpRequest& request)
@@ -142,7 +153,7 @@ static HttpReply Unfit(const HttpRequest& request, const Route& route, const std
     static std::set<std::string> told;
     std::lock_guard guard(lock);
     if (told.insert(route.path).second) Log::Warning(request.method + " " + request.path + " was refused: " + why);
-    return HttpReply::Json(Refuse(-433, "E_FIELD", why).Write());
+    return RefuseUnread(request, -433, "E_FIELD", why);
 }
 
 HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker& asker, Cost& cost)
@@ -151,7 +162,7 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
     const auto isLine = [](const std::string& part) { return IsLine(part); };
     if (!entry || !std::ranges::all_of(entry->parts, isLine)) return {.status = 404, .body = "nothing here"};
     if (request.body.size() > entry->handler.longest)
-        return HttpReply::Json(Refuse(-431, "E_TOO_LONG", "That is too long.").Write());
+        return RefuseUnread(request, -431, "E_TOO_LONG", "That is too long.");
     const Route& route = *entry->handler.route;
     Result<Sent> sent = Read(request, route.fields);
     if (!sent) return Unfit(request, route, sent.Error());

@@ -1119,6 +1119,14 @@ TEST(AttackedSignIn, PausesGuessesAtANameButNotItsOwner)
     EXPECT_EQ(guess(10, home).status, 429) << "somebody at Ann's address guesses, too";
 }
 
+/// A web server before these would otherwise keep the refusal, and send it to all players in place of the picture.
+TEST(AttackedFiles, AreNeverReplacedByARefusal)
+{
+    GameServers servers;
+    EXPECT_EQ(servers.Answer({.method = "GET", .path = "/pictures/Shelves.png", .body = "x"}).status, 400);
+    EXPECT_EQ(servers.Answer({.method = "GET", .path = "/pictures/Shelves.png", .query = "a=1&a=2&b=3"}).status, 400);
+}
+
 TEST(AttackedSignIn, AcceptsNoNewPasswordThatIsEasyToGuess)
 {
     GameServers servers;
