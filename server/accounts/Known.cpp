@@ -1,5 +1,6 @@
 #include "server/accounts/Known.h"
 
+#include "backend/clans/ClanRewardKey.h"
 #include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "server/accounts/Owners.h"
@@ -98,6 +99,15 @@ void EachAt(Json& document, const std::string& place, const std::function<void(J
         if (name == "*" || name == member) EachAt(Member(document, member), rest, use);
 }
 
+/// Whether a text that an alliance's members share belongs to all of them, and ends with an event. Boosts and the like
+/// belong to who has won them; only the rewards of events have ids like "LongNightx7^2" and "AllianceSeasonx7_3".
+bool IsOfAll(const std::string& key)
+{
+    constexpr std::string_view reward = ClanRewardKey::prefix;
+    return key.starts_with(reward) ? key.find_first_of("^_", reward.size()) != std::string::npos
+                                   : Groups::IsOfEvents(key);
+}
+
 /// Returns the texts of an entry that tell whose it is: an object's own texts without what was said or saved.
 std::string SignatureOf(const Json& entry)
 {
@@ -170,7 +180,7 @@ Json Known::TakeOut(const std::string& kind, Json& document) const
 {
     const Kind& its = KindNamed(kind);
     const auto isTheirs = [&](const std::string& key, const Json& entry) {
-        if (Groups::IsOfEvents(key)) return false; // belongs to the alliance, and ends with the event
+        if (IsOfAll(key)) return false;
         return IsKeyOf(key) || IsNamedIn(its.about == About::Others ? entry.Write() : SignatureOf(entry));
     };
     Json taken = Json::List();
