@@ -1,5 +1,6 @@
 #include "server/accounts/Passwords.h"
 
+#include "engine/base/Contains.h"
 #include "engine/data/Text.h"
 #include "engine/data/bytes/Digest.h"
 #include "engine/data/bytes/Encoding.h"
@@ -64,29 +65,64 @@ void PasswordHasher::Run(const std::stop_token& stop)
     }
 }
 
+/// Returns a password without the digits and signs at its ends, which people add to a usual one.
+static std::string CoreOf(const std::string& password)
+{
+    const auto isLetter = [](unsigned char c) { return c >= 0x80 || std::isalpha(c); };
+    const auto first = std::ranges::find_if(password, isLetter);
+    const auto last = std::find_if(password.rbegin(), std::make_reverse_iterator(first), isLetter);
+    return Text::ToLower(std::string(first, last.base()));
+}
+
 /// Returns why nobody should choose this password; empty if it is good enough.
 static std::string WeaknessOf(const std::string& password, const std::string& name)
 {
     constexpr size_t shortest = 8;
     // the passwords of this length that strangers try first
     static constexpr const char* common[] = {
-        "password",  "password1",  "password123", "passw0rd",    "12345678", "123456789", "1234567890", "87654321",
-        "11111111",  "00000000",   "88888888",    "12341234",    "11223344", "abcd1234",  "abc12345",   "a1b2c3d4",
-        "qwertyui",  "qwertyuiop", "qwerty123",   "qwerty12345", "1q2w3e4r", "1qaz2wsx",  "q1w2e3r4",   "asdfghjk",
-        "asdfghjkl", "iloveyou",   "sunshine",    "princess",    "football", "baseball",  "trustno1",   "letmein1",
-        "welcome1",  "whatever",   "computer",    "wrestling",   "wrestler", "champion",  "changeme",   "internet"};
-    const std::string lower = Text::ToLower(password);
+        "password",  "password1", "password123", "passw0rd",   "12345678",  "123456789",   "1234567890",
+        "87654321",  "11111111",  "00000000",    "88888888",   "12341234",  "11223344",    "abcd1234",
+        "abc12345",  "a1b2c3d4",  "qwertyui",    "qwertyuiop", "qwerty123", "qwerty12345", "1q2w3e4r",
+        "1qaz2wsx",  "q1w2e3r4",  "asdfghjk",    "asdfghjkl",  "iloveyou",  "sunshine",    "princess",
+        "football",  "baseball",  "trustno1",    "letmein1",   "welcome1",  "whatever",    "computer",
+        "wrestling", "wrestler",  "champion",    "changeme",   "internet",  "kravix"};
+    const std::string lower = Text::ToLower(password), core = CoreOf(password);
+    std::vector<std::string> names = Text::SplitWithoutEmpty(Text::ToLower(name), " ");
+    names.push_back(Text::Join(names, ""));
     if (Text::Length(password) < shortest) return "A new password needs at least 8 characters.";
-    if (lower == Text::ToLower(name)) return "Your password can't be your name. Choose another password.";
-    const bool isCommon = std::ranges::any_of(common, [&](const char* each) { return lower == each; });
+    if (lower == Text::ToLower(name) || (!core.empty() && Contains(names, core)))
+        return "Your password can't be your name. Choose another password.";
+    const bool isCommon = std::ranges::any_of(
+        common, [&](const char* each) { return lower == each || (!core.empty() && core == CoreOf(each)); });
     return isCommon ? "Many people use this password, so others would guess it. Choose another one." : "";
 }
+
+static int SecondsUntil(double time) { return static_cast<int>(std::ceil(std::max(time - SteadyTime(), 0.0))); }
 
 int Passwords::WaitOf(const std::string& guessed) const
 {
     const auto found = m_guesses.find(guessed);
-    if (found == m_guesses.end()) return 0;
-    return static_cast<int>(std::ceil(std::max(found->second.pausesUntil - SteadyTime(), 0.0)));
+    return found == m_guesses.end() ? 0 : SecondsUntil(found->second.pausesUntil);
+}
+
+int Passwords::WaitAt(const std::string& address) const
+{
+    const auto found = m_guessers.find(address);
+    return found == m_guessers.end() ? 0 : SecondsUntil(found->second.pausesUntil);
+}
+
+void Passwords::NoteWrongAt(const std::string& address, const std::string& account)
+{
+    constexpr size_t free = 40;            // names whose players may mistype: hundreds may play behind one address
+    constexpr double pause = 20.0;         // seconds after each further wrong password
+    constexpr double isForgotten = 3600.0; // seconds after the last wrong password for a name
+    const double now = SteadyTime();
+    const auto isOver = [&](const auto& guess) { return now - guess.second > isForgotten; };
+    Guesser& guesser = m_guessers[address];
+    guesser.names[account] = now;
+    std::erase_if(guesser.names, isOver);
+    if (guesser.names.size() > free) guesser.pausesUntil = now + pause;
+    std::erase_if(m_guessers, [&](const auto& each) { return std::ranges::all_of(each.second.names, isOver); });
 }
 
 void Passwords::NoteWrong(const std::string& guessed)
@@ -125,24 +161,58 @@ static const Json* PasswordOf(Documents& documents, const std::string& account)
     return known && known->Has("hash") ? known : nullptr;
 }
 
-/// Returns the mark by which an address is recognised from which the account's owner has signed in.
+/// Marks of the addresses from which the account's owner has signed in. They stay when the password changes, so they
+/// have a salt of their own.
+static constexpr const char *places = "places", *saltOfPlaces = "saltOfPlaces";
+
+/// Returns the salt of the account's marks; in earlier versions, it was the password's.
+static std::string SaltOfPlaces(const Json& known)
+{
+    return known[known.Has(saltOfPlaces) ? saltOfPlaces : "salt"].Text();
+}
+
+/// Returns the mark by which the asking address is recognised.
 static std::string PlaceOf(const Call& call, const std::string& salt) { return Hidden(salt + " " + call.request.from); }
+
+/// Gives the account another password.
+static Json& Change(Documents& documents, const std::string& account, const std::string& name,
+                    const PasswordHasher::Hashed& hashed)
+{
+    const Json* before = PasswordOf(documents, account);
+    Json changed = Json::Members{{"name", name},
+                                 {"salt", hashed.salt},
+                                 {"hash", hashed.hash},
+                                 {saltOfPlaces, before ? SaltOfPlaces(*before) : hashed.salt}};
+    if (before && before->Has(places)) changed.Set(places, (*before)[places]);
+    return documents.Make(kind, account) = std::move(changed);
+}
+
+static void NotePlace(const Call& call, Json& known)
+{
+    constexpr size_t most = 10;
+    Json all = known[places];
+    const Json place = PlaceOf(call, SaltOfPlaces(known));
+    if (Contains(all.AllItems(), place)) return;
+    PutFirst(all, place, most);
+    known.Set(places, std::move(all));
+}
 
 Passwords::Verdict Passwords::CheckKnown(Call& call, const std::string& account, const Json& known)
 {
-    // Addresses from which the owner has signed in. Wrong passwords from there are counted separately, so that nobody
-    // elsewhere can keep the owner out.
-    const std::string salt = known["salt"].Text(), place = PlaceOf(call, salt);
-    Json places = known["places"];
-    const bool isOwnPlace =
-        std::ranges::any_of(places.AllItems(), [&](const Json& each) { return each.Text() == place; });
+    // Wrong passwords from the owner's addresses are counted separately, so that nobody elsewhere can keep the owner
+    // out.
+    const std::string salt = known["salt"].Text(), place = PlaceOf(call, SaltOfPlaces(known));
+    const bool isOwnPlace = Contains(known[places].AllItems(), Json(place));
     const std::string guessed = isOwnPlace ? account + " " + place : account;
-    if (const int wait = WaitOf(guessed); wait > 0)
+    const bool isOnce = known["isOnce"].Bool(); // nobody can guess such a password, so nobody has to wait
+    if (const int wait = isOnce ? 0 : WaitOf(guessed); wait > 0)
         return {.problem = "Too many wrong passwords were tried for this name.", .wait = wait};
+    if (const int wait = isOnce || isOwnPlace ? 0 : WaitAt(call.request.from); wait > 0)
+        return {.problem = "Too many wrong passwords were tried from here, for many names.", .wait = wait};
     // The new password may be the account's already: a double click has sent the form twice, or the first answer was
     // lost.
     std::vector<std::string> typed{call["password"]};
-    if (!known["isOnce"].Bool() && !call["new"].empty() && call["new"] != typed.front()) typed.push_back(call["new"]);
+    if (!isOnce && !call["new"].empty() && call["new"] != typed.front()) typed.push_back(call["new"]);
     bool isRight = false;
     for (const std::string& password : typed) {
         PasswordHasher::Hashed hashed;
@@ -153,14 +223,11 @@ Passwords::Verdict Passwords::CheckKnown(Call& call, const std::string& account,
     }
     if (!isRight) {
         for (size_t i = 0; i < typed.size(); ++i) NoteWrong(guessed);
+        NoteWrongAt(call.request.from, account);
         return {.problem = "This name has another password. If it isn't yours, choose another name."};
     }
     m_guesses.erase(guessed);
-    if (!isOwnPlace) {
-        constexpr size_t most = 10;
-        PutFirst(places, place, most);
-        call.documents.Change(kind, account)->Set("places", places);
-    }
+    if (!isOwnPlace) NotePlace(call, *call.documents.Change(kind, account));
     return {.isRight = true};
 }
 
@@ -225,10 +292,7 @@ Passwords::Verdict Passwords::Choose(Call& call, const std::string& account, con
     PasswordHasher::Hashed hashed;
     if (const auto unclear = Hash(call, {.account = account, .password = chosen}, hashed)) return *unclear;
     if (!isFirst) EndAll(call.documents, account);
-    call.documents.Make(kind, account) = Json::Members{{"name", name},
-                                                       {"salt", hashed.salt},
-                                                       {"hash", hashed.hash},
-                                                       {"places", Json::Items{PlaceOf(call, hashed.salt)}}};
+    NotePlace(call, Change(call.documents, account, name, hashed));
     return {.isRight = true};
 }
 
@@ -277,8 +341,7 @@ std::string Passwords::GiveOnce(Documents& documents, const std::string& account
     const PasswordHasher::Hashed hashed = HashNow(password, NewId());
     EndAll(documents, account);
     const std::string name = NameOf(documents, account);
-    documents.Make(kind, account) =
-        Json::Members{{"name", name}, {"salt", hashed.salt}, {"hash", hashed.hash}, {"isOnce", true}};
+    Change(documents, account, name, hashed).Set("isOnce", true);
     return password;
 }
 

@@ -1,7 +1,8 @@
 // The passwords of the social network's accounts. A new one ends everything that the one before has opened: tokens,
 // codes, and the right of devices to play as the account's player. Hashing a password takes about ten milliseconds, so
 // a thread of its own does that while the servers answer others. After some wrong passwords for a name, the next ones
-// have to wait.
+// have to wait, and so they have after wrong passwords for many names from one address. Neither keeps out owners at
+// addresses from which they have signed in before.
 #pragma once
 
 #include "server/Call.h"
@@ -99,8 +100,17 @@ private:
         int count = 0;
         double last = 0.0, pausesUntil = 0.0;
     };
+    /// Wrong passwords from one address. Who tries usual passwords for many names would otherwise find some.
+    struct Guesser
+    {
+        std::map<std::string, double> names; // when each account's was tried last
+        double pausesUntil = 0.0;
+    };
+    /// Returns the seconds for which the name or the address has to wait.
     int WaitOf(const std::string& guessed) const;
+    int WaitAt(const std::string& address) const;
     void NoteWrong(const std::string& guessed);
+    void NoteWrongAt(const std::string& address, const std::string& account);
     Verdict CheckKnown(Call& call, const std::string& account, const Json& known);
     Verdict Choose(Call& call, const std::string& account, const std::string& name);
     /// Hashes a password on the other thread. While there is no result, returns what to answer.
@@ -108,6 +118,7 @@ private:
 
     PasswordHasher m_hasher;
     std::map<std::string, Guesses> m_guesses;
+    std::map<std::string, Guesser> m_guessers; // by address
 };
 
 }

@@ -1089,10 +1089,12 @@ std::string SignInForm(const std::string& name, const std::string& tried)
 }
 
 /// Sends the form of the sign-in page from this address. The status is 302 if the password was accepted.
-HttpReply SignIn(GameServers& servers, const std::string& name, const std::string& tried, const std::string& from)
+HttpReply SignIn(GameServers& servers, const std::string& name, const std::string& tried, const std::string& from,
+                 const std::string& chosen = {})
 {
     HttpRequest request{
         .method = "POST", .path = signIn, .query = signInQuery, .body = SignInForm(name, tried), .from = from};
+    if (!chosen.empty()) request.body += "&new=" + Encoding::ToUrl(chosen);
     request.headers.Add("Content-Type", "application/x-www-form-urlencoded");
     return servers.Answer(request);
 }
@@ -1119,6 +1121,50 @@ TEST(AttackedSignIn, PausesGuessesAtANameButNotItsOwner)
     EXPECT_EQ(guess(10, home).status, 429) << "somebody at Ann's address guesses, too";
 }
 
+/// Mal types wrong passwords for Ann's name whenever he may. The operator gives her a new one.
+TEST(AttackedSignIn, LetsTheOwnerInWithTheOperatorsPassword)
+{
+    GameServers servers;
+    servers.AddPlayer({.attributes = Json::Members{{"username", "Ann"}}});
+    const std::string home = "10.0.0.1", first = servers.GiveNewPassword("Ann/Ann Miller")->password;
+    EXPECT_EQ(SignIn(servers, "Ann Miller", first, home, password).status, 302);
+    int guesses = 0;
+    const auto guess = [&] {
+        for (int i = 0; i < 15; ++i) {
+            ++guesses;
+            SignIn(servers, "Ann Miller", "guess " + std::to_string(guesses), "10.0.1." + std::to_string(guesses));
+        }
+    };
+    guess();
+    const std::string once = servers.GiveNewPassword("Ann")->password, chosen = "daffodils and snow";
+    guess();
+    EXPECT_EQ(SignIn(servers, "Ann Miller", once, "10.0.2.1", chosen).status, 302) << "on her way home";
+    guess();
+    EXPECT_EQ(SignIn(servers, "Ann Miller", chosen, "10.0.2.2").status, 429);
+    for (const std::string& place : {home, std::string("10.0.2.1")})
+        EXPECT_EQ(SignIn(servers, "Ann Miller", chosen, place).status, 302) << place;
+}
+
+/// Mal tries a usual password for one name after the other. Ann plays at the same address.
+TEST(AttackedSignIn, PausesWhoeverGuessesForManyNames)
+{
+    GameServers servers;
+    const std::string school = "10.0.0.1";
+    const auto owner = [](int i) { return "Owner" + std::to_string(i); };
+    constexpr int names = 60;
+    for (int i = 0; i < names; ++i)
+        EXPECT_EQ(SignIn(servers, owner(i), password, "10.0.1." + std::to_string(i)).status, 302);
+    EXPECT_EQ(SignIn(servers, "Ann", password, school).status, 302);
+    int tried = 0;
+    for (int i = 0; i < names; ++i) tried += SignIn(servers, owner(i), "usual password", school).status == 200;
+    EXPECT_GE(tried, 30) << "hundreds may play there, and some mistype";
+    EXPECT_LT(tried, 50);
+    EXPECT_EQ(SignIn(servers, owner(0), password, school).status, 429);
+    EXPECT_EQ(SignIn(servers, owner(0), password, "10.0.1.0").status, 302);
+    EXPECT_EQ(SignIn(servers, "Ann", password, school).status, 302) << "she has signed in there before";
+    EXPECT_EQ(SignIn(servers, "Cleo", password, school).status, 302) << "a new player";
+}
+
 /// A web server before these would otherwise keep the refusal, and send it to all players in place of the picture.
 TEST(AttackedFiles, AreNeverReplacedByARefusal)
 {
@@ -1130,7 +1176,8 @@ TEST(AttackedFiles, AreNeverReplacedByARefusal)
 TEST(AttackedSignIn, AcceptsNoNewPasswordThatIsEasyToGuess)
 {
     GameServers servers;
-    for (const char* easy : {"secret", "Password1", "ann miller"})
+    for (const char* easy :
+         {"secret", "Password1", "ann miller", "Kravix2027", "12wrestling", "miller1999", "annmiller!"})
         EXPECT_EQ(SignIn(servers, "Ann Miller", easy, "10.0.0.1").status, 200) << easy;
     EXPECT_EQ(SignIn(servers, "Ann Miller", password, "10.0.0.2").status, 302) << "the name was still free";
 }
