@@ -10,6 +10,8 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
+#include <re2/re2.h>
 
 namespace Servers {
 
@@ -67,7 +69,7 @@ void Players::ChooseShownName(Documents& documents, Json& player)
         return (known && IdOf(*known) != IdOf(player)) || IsKeptFree(documents, wanted);
     };
     const bool isOwn = wanted.empty() || wanted == userName;
-    if (isOwn || (!UserNames::MixesAlphabets(wanted) && others().empty() && !wasAnothers()))
+    if (isOwn || (!UserNames::MixesAlphabets(wanted) && !HasId(wanted) && others().empty() && !wasAnothers()))
         return (void)player.Remove(shownName);
     const bool isNumber =
         userName.size() > digits && std::ranges::all_of(userName, [](unsigned char c) { return std::isdigit(c); });
@@ -130,10 +132,17 @@ const Json* Players::Find(const Call& call, const std::string& mode, const std::
     return own && IsTheirs(*own, call.device) ? own : nullptr;
 }
 
+bool Players::HasId(const std::string& name)
+{
+    static const RE2 id("(?i)[0-9a-f]{32}"); // see NewId
+    return RE2::PartialMatch(name, id);
+}
+
 Result<std::string> Players::Called(Documents& documents, const std::string& name)
 {
     constexpr int64_t most = 10;
-    if (Read(documents, name)) return name;
+    constexpr std::string_view byId = "id:";
+    if (name.starts_with(byId) && Read(documents, name.substr(byId.size()))) return name.substr(byId.size());
     std::vector<std::string> ids = documents.IdsWhere("player", {{"name", "=", Text::ToLower(name)}}, most);
     if (const Json* player = Find(documents, "username", name); player && !Contains(ids, IdOf(*player)))
         ids.push_back(IdOf(*player));
@@ -141,7 +150,8 @@ Result<std::string> Players::Called(Documents& documents, const std::string& nam
     if (ids.empty()) return Failure{"nobody is called \"" + name + "\""};
     std::vector<std::string> each;
     for (const std::string& id : ids)
-        each.push_back(id + " (user name " + (*Read(documents, id))["attribs"]["username"].Text() + ")");
+        each.push_back(std::string(byId) + id + " (user name " + (*Read(documents, id))["attribs"]["username"].Text() +
+                       ")");
     return Failure{"several players are called \"" + name +
                    "\". Write one of these ids in place of the name: " + Text::Join(each, ", ")};
 }
@@ -227,22 +237,34 @@ Json& Players::Make(Documents& documents, const Json& attributes)
 {
     const std::string id = NewId();
     Json& player = documents.Make("player", id);
-    player = Json::Members{{"vantorix_id", id}, {"joined", TimeText()}};
+    player = Json::Members{{"vantorix_id", id}, {"joined", TimeText()}, {"namedSince", Now()}};
     for (const char* part : {"attribs", "profile_scores", "currencies"}) Member(player, part);
     SetAttributes(player, attributes);
     return player;
 }
 
-/// Keeps the former user name reserved for the player, so that nobody else gets what is sent to that name. Games read
-/// former names among the attributes.
+/// Keeps the former user name reserved for the player, so that nobody else gets what is sent to that name. If there are
+/// too many, drops the one that the player had for the shortest time: others hardly know it. Games read former names
+/// among the attributes.
 static void KeepFormerName(Json& player)
 {
     constexpr size_t most = 20;
+    constexpr const char *since = "namedSince", *had = "hadNames"; // in seconds; earlier versions haven't noted them
     const Json name = player["attribs"]["username"];
     Json::Items names = player["formerNames"].AllItems();
     std::erase(names, name);
-    if (names.size() == most) names.erase(names.begin());
     names.push_back(name);
+    Json& times = Member(player, had);
+    times.Set(name.Text(), times[name.Text()].Int64() + Now() - player[since].Int64());
+    player.Set(since, Now());
+    if (names.size() > most) {
+        const auto timeOf = [&](const Json& each) {
+            return times.Has(each.Text()) ? times[each.Text()].Int64() : std::numeric_limits<int64_t>::max();
+        };
+        const auto gone = std::ranges::min_element(names.rbegin(), names.rend(), {}, timeOf);
+        times.Remove(gone->Text());
+        names.erase(std::next(gone).base());
+    }
     player.Set("formerNames", std::move(names));
 }
 

@@ -24,8 +24,11 @@ const Json* Named(Documents& documents, const Json& user);
 /// players to the database.
 std::vector<const Json*> AllNamed(Documents& documents, const Json& users);
 const Json* Read(Documents& documents, const std::string& id);
-/// Returns the id of the player whom the operator means: `name` is a user name, a displayed one, or an id. The failure
-/// says if nobody is called so, or several are.
+/// Whether a name contains what looks like a player's id. Nobody may be called so: the operator would take one player
+/// for another.
+bool HasId(const std::string& name);
+/// Returns the id of the player whom the operator means: `name` is a user name, a displayed one, or "id:" and an id. The
+/// failure says if nobody is meant, or several are.
 Result<std::string> Called(Documents& documents, const std::string& name);
 /// Returns all who play on the device, which is given by its own id.
 std::vector<const Json*> On(Documents& documents, const std::string& deviceId);

@@ -21,11 +21,14 @@ void ServeTime(Operations& on)
     on.For("GET timer/current_time", [](Call&) { return Reply({{"timestamp", Now()}, {"time_str", TimeText()}}); });
 }
 
-/// Whether the name is reserved for made-up players, wrestlers in cage tournaments, or further connections to the chat.
-static bool IsReserved(const Json& attributes)
+/// Whether the name is reserved for made-up players, wrestlers in cage tournaments, or further connections to the chat,
+/// or looks like a player's id. Earlier versions allowed some of these: a player who has one keeps it.
+static bool IsReserved(const Json& attributes, const Json& player = Call::nobody)
 {
     const std::string& name = attributes["username"].Text();
-    return UserNames::IsBotUserName(name) || Players::IsSuperstar(name) || Text::Contains(Text::ToLower(name), "_alias_");
+    if (name == player["attribs"]["username"].Text()) return false;
+    return UserNames::IsBotUserName(name) || Players::IsSuperstar(name) || Players::HasId(name) ||
+           Text::Contains(Text::ToLower(name), "_alias_");
 }
 
 /// Checks the user name, which is used in chat lines and addresses. It can't be removed, since others need it to report
@@ -155,7 +158,8 @@ void ServeProfiles(Operations& on)
         const Json attributes = call.Named("attrib:");
         if (!IsNameSound(attributes)) return Unsound();
         if (!Players::HasProven(call, attributes)) return Unproven();
-        if (IsReserved(attributes) || !Players::AreFree(call.documents, attributes, &call.player)) return Taken();
+        if (IsReserved(attributes, call.player) || !Players::AreFree(call.documents, attributes, &call.player))
+            return Taken();
         Json& player = ToChange(call.documents, call.player);
         Players::SetAttributes(player, attributes, call.device);
         const auto isNew = [&](const char* name) { return attributes.Has(name); };

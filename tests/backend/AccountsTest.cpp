@@ -89,6 +89,43 @@ TEST(Accounts, AreFoundByTheirOwnIdsOnly)
     EXPECT_EQ(found["profiles"][0]["attribs"]["username"].Text(), "Zoe");
 }
 
+/// Mal calls himself by Zoe's id, which everybody may read, and asks the operator what the servers know of him.
+TEST(Accounts, AreNeverMeantByTheirIdInAnothersName)
+{
+    BackendServer server;
+    Tell(server, "profile/username/Zoe/new", {{"attrib:email", "SECRET"}}, "Zoe");
+    Tell(server, "profile/username/Mal/new", {}, "Mal");
+    const std::string zoes = Ask(server, "profile/username/Zoe", "Mal")["vantorix_id"].Text();
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/" + zoes + "/new", {}, "Mal's second")), "E_PROFILE_EXISTS");
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Mal", {{"attrib:username", zoes}}, "Mal")), "E_PROFILE_EXISTS");
+    for (const std::string& wanted : {zoes, "id:" + zoes}) {
+        Tell(server, "profile/username/Mal", {{"attrib:name", wanted}}, "Mal");
+        EXPECT_EQ(Ask(server, "profile/username/Mal", "Zoe")["attribs"]["name"].Text(), wanted + " (Mal)");
+    }
+    EXPECT_FALSE(server.TellAbout(zoes));
+    EXPECT_THAT(server.TellAbout("id:" + zoes)->Write(), HasSubstr("SECRET")) << "others may be shown as Zoe, too";
+}
+
+/// For an evening, Tom can play as Beth on his device. He wants the name to which her friends write.
+TEST(Accounts, KeepTheNameThatEverybodyKnows)
+{
+    BackendServer server;
+    double days = 0.0;
+    SetClockAhead([&] { return days * 86400.0; });
+    Tell(server, "profile/username/Beth/new", {}, "Beth");
+    days = 30.0;
+    std::string name = "Beth";
+    for (int i = 0; i < 50; ++i) {
+        const std::string next = "other_" + std::to_string(i);
+        EXPECT_EQ(ErrorOf(Tell(server, "profile/username/" + name, {{"attrib:username", next}}, "Beth")), "");
+        name = next;
+        days += 0.001;
+    }
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Beth/new", {}, "Tom")), "E_PROFILE_EXISTS");
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/other_5/new", {}, "Tom")), "") << "hardly anybody knows that one";
+    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/" + name, {{"attrib:username", "Beth"}}, "Beth")), "");
+}
+
 /// A game whose save is gone asks for the accounts of its device. Every server that it has ever tried knows the
 /// device's id, so Mal may know it, too.
 TEST(Accounts, AreFoundedByDevicesOnly)
@@ -246,19 +283,26 @@ TEST_F(AccountsWithPasswords, CantBeHiddenFromTheirNextPassword)
 }
 
 /// Zoe signs out on her phone, and plays on there and on a laptop. Her tablet, where she has begun anew, is linked to
-/// the same account.
+/// the same account. Later she sells the phone.
 TEST_F(AccountsWithPasswords, OpenAllTheirPlayersAgainAfterANewPassword)
 {
+    int days = 0;
+    SetClockAhead([&] { return days * 86400.0; });
     EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "laptop"));
+    days = 2;
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Zoe", {{"attrib:fbid", ""}}, "phone")), "");
     Tell(server, "profile/username/Zoe2/new", {}, "tablet");
     EXPECT_TRUE(Opens(TokenFor("Zoe Miller", old), "tablet"));
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Zoe2", {{"attrib:fbid", zoes}}, "tablet")), "");
-    const std::string token = TokenFor("Zoe Miller", old, {{"new", next}, {"again", next}});
-    EXPECT_TRUE(MayPlayAsZoe("phone")) << "no password has opened that one";
-    EXPECT_FALSE(MayPlayAsZoe("laptop"));
-    EXPECT_TRUE(Opens(token, "laptop"));
-    EXPECT_TRUE(MayPlayAsZoe("laptop"));
+    const std::string second = "correct again";
+    for (const auto& [before, chosen] : {std::pair<std::string, std::string>(old, second), {second, next}}) {
+        const std::string token = TokenFor("Zoe Miller", before, {{"new", chosen}, {"again", chosen}});
+        for (const char* device : {"phone", "laptop"}) EXPECT_FALSE(MayPlayAsZoe(device)) << device;
+        EXPECT_TRUE(Opens(token, "laptop"));
+        EXPECT_TRUE(MayPlayAsZoe("laptop"));
+    }
+    EXPECT_TRUE(Opens(TokenFor("Zoe Miller", next), "phone")) << "it wasn't sold after all";
+    EXPECT_TRUE(MayPlayAsZoe("phone"));
 }
 
 /// Ben has signed in on Zoe's phone for a minute, and has a player of his own at home.
