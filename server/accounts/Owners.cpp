@@ -20,6 +20,7 @@ constexpr const char* linked = "linked";
 /// By device: the account that has let it in; empty if none has.
 constexpr const char* opened = "openedBy";
 constexpr const char* signedOut = "signedOut";
+constexpr size_t mostSignedOut = 100;
 
 const std::string& PresentAccountOf(const Json& player) { return player["attribs"]["fbid"].Text(); }
 
@@ -68,6 +69,15 @@ bool HadForADay(const Json& player, const std::string& account)
     return (*link)["had"].Int64() + Now() - since >= day;
 }
 
+/// Whether the account has had the player for a day, and for longer than the player has gone on without it since.
+bool HadForLongest(const Json& player, const std::string& account)
+{
+    const Json::Items links = LinksOf(player);
+    const auto link = std::ranges::find_if(links, IsOf(account));
+    return HadForADay(player, account) &&
+           (!link->Has("until") || Now() - (*link)["until"].Int64() <= (*link)["had"].Int64());
+}
+
 /// Whether the servers can be sure that the account is the owner's. They can't if the first one had the player for less
 /// than a day: either a friend had signed in there before the owner did, or the owner's first day was a friend's, too.
 bool IsOwners(Documents& documents, const Json& player, const std::string& account)
@@ -77,11 +87,12 @@ bool IsOwners(Documents& documents, const Json& player, const std::string& accou
 }
 
 /// Whether the account may sign out all of the player's devices: its owner's, or the present one if nobody knows whose
-/// the player is. Then the others may sign in again.
+/// the player is. Then the others may sign in again. An owner may have begun anew with the account, too.
 bool MaySignOut(Documents& documents, const Json& player, const std::string& account)
 {
     const std::vector<std::string> claims = ClaimsTo(documents, player);
-    const bool isUnclear = !claims.empty() && !IsOwners(documents, player, claims.front());
+    if (claims.empty()) return AccountOf(documents, player) == account && HadForLongest(player, account);
+    const bool isUnclear = !IsOwners(documents, player, claims.front());
     return IsOwners(documents, player, account) || (isUnclear && PresentAccountOf(player) == account &&
                                                     Contains(claims, account) && HadForADay(player, account));
 }
@@ -113,11 +124,12 @@ void EndOpenedBy(Documents& documents, Json& player, const std::string& account)
                   [&](const Json& link) { return link["id"].Text() != account && over.contains(link["id"].Text()); });
     SetLinks(player, std::move(links), PresentAccountOf(player));
 
+    // A guest who has signed out ends nothing where the player began: the owner may have no account to sign in with.
+    const bool endsFirst = !present.empty() || HadForLongest(player, account);
     const auto isOver = [&](const Json& device) {
         const Json& by = player[opened][device.Text()];
         if (!endsAll) return over.contains(by.Text());
-        // no account has let in the devices where the player began, so they stay after signing out
-        return !present.empty() || by.IsNull() || !by.Text().empty();
+        return endsFirst || by.IsNull() || !by.Text().empty();
     };
     Json::Items ended, devices;
     for (const Json& device : player["devices"].AllItems()) (isOver(device) ? ended : devices).push_back(device);
@@ -127,6 +139,9 @@ void EndOpenedBy(Documents& documents, Json& player, const std::string& account)
     // an account without any device would belong to the first one that logs in
     if (devices.empty()) devices.push_back("none");
     player.Set("devices", std::move(devices));
+    // those of earlier passwords, too: while the player is signed out, only known devices are let in again
+    for (const Json& device : player[signedOut].AllItems())
+        if (ended.size() < mostSignedOut && !Contains(ended, device)) ended.push_back(device);
     player.Set(signedOut, std::move(ended));
 }
 

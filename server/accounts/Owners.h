@@ -7,8 +7,10 @@
 // could do that. If the first account had the player for less than a day, nobody but the operator can find out whose
 // the player is: then no account can take the player from another one.
 //
-// The owner's new password ends everything that others could do with the player. A guest's only ends what the guest's
-// account has opened. Accounts that the player has left get in again only where they have been.
+// The owner's new password ends everything that others could do with the player, also on the device where the player
+// began, since it may have been sold. A guest's only ends what the guest's account has opened. Accounts that the player
+// has left get in again only where they have been. If nobody has signed in since such an account left, it still counts
+// as the owner's until the player has gone on without it for longer than it had the player.
 #pragma once
 
 #include "server/Call.h"
@@ -36,8 +38,8 @@ void GiveTo(Json& player, const std::string& account);
 void NoteLink(Json& player, const std::string& next, const std::string& device);
 /// Ends what the account's password has opened, since there is a new one. The devices have to sign in again.
 void EndOpened(Documents& documents, const std::string& account);
-/// Lets the device, where somebody has signed in, act for the account's player. Those who have left the account are only
-/// let in where they have played, or if it is their owner's and nobody has it now.
+/// Lets the device, where somebody has signed in, act for the account's player. Those who have left the account are
+/// only let in where they have played, or if it is their owner's and nobody has it now.
 void LetIn(Documents& documents, const std::string& account, const std::string& device);
 
 /// Allows the device to act for the player. `account`: the account with which somebody has signed in there, if that is
