@@ -103,7 +103,7 @@ public:
 private:
     HttpReply AnswerOrRefuse(const HttpRequest& request);
     /// Calls `use` for each document that names the player, between other requests.
-    void EachAbout(const Servers::Known& player,
+    Result<void> EachAbout(const Servers::Known& player,
                    const std::function<void(Servers::Documents&, const std::string& kind, const std::string& id)>& use);
     Result<std::string> CarryOut(const Servers::Orders::Order& order);
     void ReadLeagues(const std::string& path);

@@ -6,9 +6,11 @@
 #include "server/accounts/Owners.h"
 #include "server/accounts/Passwords.h"
 #include "server/clans/Groups.h"
+#include "server/data/Database.h"
 #include "server/reports/LogFiles.h"
 
 #include <algorithm>
+#include <re2/re2.h>
 
 using namespace Servers;
 
@@ -59,18 +61,28 @@ Result<GameServers::NewPassword> GameServers::GiveNewPassword(const std::string&
     });
 }
 
-void GameServers::EachAbout(
+Result<void> GameServers::EachAbout(
     const Known& player,
     const std::function<void(Documents& documents, const std::string& kind, const std::string& id)>& use)
 {
-    constexpr int64_t atOnce = 500; // documents that are looked at before other requests are answered
+    std::vector<std::string> marks;
+    for (const std::string& mark : player.Marks()) marks.push_back(RE2::QuoteMeta(mark));
+    const RE2 anyMark(Text::Join(marks, "|"), RE2::Latin1);
+    const auto isNamed = [&](const std::string& text) { return RE2::PartialMatch(text, anyMark); };
+    // Reads all documents over a connection of its own, since nobody could be answered meanwhile. Servers without a
+    // folder have only one connection.
+    Result<Sqlite> own = Sqlite::Open(m_folder.empty() ? "" : Database::PathIn(m_folder));
+    if (!own) return own.Why();
     int64_t last = 0;
     do {
-        m_operations.Do([&](Documents& documents) {
-            for (const auto& [kind, id] : documents.With(player.Marks(), last, atOnce)) use(documents, kind, id);
-            return true;
-        });
+        const Result<Documents::Names> found =
+            m_folder.empty() ? m_operations.Do([&](Documents& documents) { return documents.Next(last, isNamed); })
+                             : Documents::NextIn(*own, last, isNamed);
+        if (!found) return found.Why();
+        for (const auto& [kind, id] : *found)
+            m_operations.Do([&](Documents& documents) { return use(documents, kind, id), true; });
     } while (last > 0);
+    return {};
 }
 
 Result<Json> GameServers::TellAbout(const std::string& name)
@@ -82,11 +94,13 @@ Result<Json> GameServers::TellAbout(const std::string& name)
     if (!player) return player;
     const Known known = m_operations.Do([&](Documents& documents) { return Known(documents, *player); });
     std::map<std::string, Json::Items> all;
-    EachAbout(known, [&](Documents& documents, const std::string& kind, const std::string& id) {
-        const Json* document = documents.Find(kind, id);
-        Json told = document ? known.ToldBy(kind, id, *document) : Json();
-        if (!told.IsNull()) all[kind].push_back(std::move(told));
-    });
+    const Result<void> looked =
+        EachAbout(known, [&](Documents& documents, const std::string& kind, const std::string& id) {
+            const Json* document = documents.Find(kind, id);
+            Json told = document ? known.ToldBy(kind, id, *document) : Json();
+            if (!told.IsNull()) all[kind].push_back(std::move(told));
+        });
+    if (!looked) return looked.Why();
     if (!m_folder.empty())
         for (const std::string& line : LogFiles::LinesAbout(m_folder, Players::UserNamesOf(*player)))
             all["log"].push_back(line);
@@ -109,10 +123,12 @@ Result<int> GameServers::Forget(const std::string& name)
     if (!player) return player.Why();
     const Known known = m_operations.Do([&](Documents& documents) { return Known(documents, *player); });
     int changed = 1;
-    EachAbout(known, [&](Documents& documents, const std::string& kind, const std::string& id) {
-        known.RemoveFrom(documents, kind, id);
-        ++changed;
-    });
+    const Result<void> looked =
+        EachAbout(known, [&](Documents& documents, const std::string& kind, const std::string& id) {
+            known.RemoveFrom(documents, kind, id);
+            ++changed;
+        });
+    if (!looked) return looked.Why();
     if (!m_folder.empty()) (void)LogFiles::LinesAbout(m_folder, Players::UserNamesOf(*player), true);
     return changed;
 }

@@ -20,7 +20,8 @@ public:
     };
     using CarryOut = std::function<Result<std::string>(const Order& order)>;
 
-    /// Carries out all orders that come to the folder as long as this object exists.
+    /// Carries out all orders that come to the folder as long as this object exists, one after the other, on a thread
+    /// of its own.
     Orders(const std::string& folder, CarryOut carryOut);
     /// Gives an order to the servers that run with this folder. Returns their answer.
     static Result<std::string> Give(const std::string& folder, const Order& order);

@@ -321,20 +321,20 @@ std::vector<std::string> Documents::IdsMissing(const std::string& otherKind, con
     return ids;
 }
 
-std::vector<std::pair<std::string, std::string>> Documents::With(const std::vector<std::string>& marks, int64_t& last,
-                                                                 int64_t most)
+Result<Documents::Names> Documents::NextIn(Sqlite& database, int64_t& last, const IsWanted& isWanted)
 {
-    const Sqlite::Rows ends = Run(
-        "select max(number) from (select number from documents where number > ? order by number limit ?)", last, most);
-    const int64_t first = std::exchange(last, ends.empty() ? 0 : ends[0][0].Int64());
-    std::vector<Sqlite::Value> values{first, last};
-    std::string statement = "select kind, id from documents where number > ? and number <= ? and (false";
-    for (const std::string& mark : marks) {
-        statement += " or instr(text, ?) or instr(id, ?)";
-        values.insert(values.end(), {mark, mark});
+    constexpr size_t enough = 1 << 20; // bytes that are looked at in one call; a single document may have more
+    Names found;
+    for (size_t read = 0; read < enough;) {
+        const Result<Sqlite::Rows> rows =
+            database.Run("select number, kind, id, text from documents where number > ? order by number limit 1", last);
+        if (!rows) return rows.Why();
+        last = rows->empty() ? 0 : (*rows)[0][0].Int64();
+        if (rows->empty()) break;
+        const std::string &id = (*rows)[0][2].Text(), &text = (*rows)[0][3].Text();
+        read += id.size() + text.size();
+        if (isWanted(text) || isWanted(id)) found.emplace_back((*rows)[0][1].Text(), id);
     }
-    std::vector<std::pair<std::string, std::string>> found;
-    for (const Sqlite::Row& row : RunWith(statement + ")", values)) found.emplace_back(row[0].Text(), row[1].Text());
     return found;
 }
 

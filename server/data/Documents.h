@@ -87,11 +87,13 @@ public:
                                      const std::vector<Condition>& conditions, size_t most);
     /// Returns the ids of documents with a key that is the id of another document which doesn't exist.
     std::vector<std::string> IdsMissing(const std::string& otherKind, const std::string& kind, const std::string& key);
-    /// Looks at the next documents of all kinds, in the order in which they were made: at most this many, after the one
-    /// with the number `last`. Returns the kinds and ids of those whose texts or ids contain one of these marks. `last`
-    /// becomes the number of the last document; 0 if there are no more.
-    std::vector<std::pair<std::string, std::string>> With(const std::vector<std::string>& marks, int64_t& last,
-                                                          int64_t most);
+    /// Looks at the next documents of all kinds in the database, in the order in which they were made, after the one
+    /// with the number `last`. Returns the kinds and ids of those whose text or id is wanted. `last` becomes
+    /// the number of the last document; 0 if there are no more.
+    using Names = std::vector<std::pair<std::string, std::string>>;
+    using IsWanted = std::function<bool(const std::string& text)>;
+    static Result<Names> NextIn(Sqlite& database, int64_t& last, const IsWanted& isWanted);
+    Result<Names> Next(int64_t& last, const IsWanted& isWanted) { return NextIn(m_database, last, isWanted); }
     /// Returns the id of the document whose key has this value; empty if there is none.
     std::string IdBy(const std::string& kind, const std::string& key, const Sqlite::Value& value);
 
