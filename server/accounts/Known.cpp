@@ -75,7 +75,7 @@ const std::vector<Kind>& AllKinds()
         {"league group", About::Authors, {"members"}},
         {"wins seen", About::Authors, {"wins"}},
         {"war", About::Authors, {"late", "clans/*/fighters"}},
-        {"war side", About::Authors, {"late", "fighters", "begun", "beaten"}},
+        {"war side", About::Authors, {"late", "fighters", "begun", "beaten", "wishes"}},
         {"shared", About::Authors, {"*/left since"}}, // the leagues
         {"item", About::Nobody}};
     return kinds;

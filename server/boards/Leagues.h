@@ -47,6 +47,9 @@ inline constexpr int64_t onItsWay = 15;
 /// Returns when all games have reported what they knew at `moment`: at once, or some seconds after they can reach the
 /// servers again.
 int64_t ToldBy(Documents& documents, int64_t moment);
+/// Whether the servers were stopped when games couldn't reach them last. Then they may have been restored from a copy,
+/// and have forgotten what had happened since.
+bool MayHaveForgotten(Documents& documents);
 /// Returns when a league with this end is settled: all points have arrived, and places don't change any more. Games
 /// count points for half a minute after the end.
 int64_t SettledFrom(Documents& documents, int64_t end);

@@ -28,6 +28,12 @@ int64_t Leagues::ToldBy(Documents& documents, int64_t moment)
     return last["since"].Int64() + maybeTold < moment && moment < back ? back : moment;
 }
 
+bool Leagues::MayHaveForgotten(Documents& documents)
+{
+    const Json* last = documents.Find("shared", away);
+    return last && !(*last)["isSilence"].Bool();
+}
+
 int64_t Leagues::SettledFrom(Documents& documents, int64_t end) { return ToldBy(documents, end + toSettle); }
 
 /// Returns when a round of a cage tournament ends; absent for all other scores.
@@ -79,7 +85,9 @@ int64_t Leagues::NoteReach(Documents& documents, std::optional<Reach> reach)
         Json& gone = documents.Make("shared", away);
         // servers that stop again before all games have reported were away all the time
         const bool isStill = reach != Reach::WasSilent && last < gone["until"].Int64() + onceBack;
-        gone = Json::Members{{"since", isStill ? gone["since"].Int64() : last}, {"until", Now()}};
+        gone = Json::Members{{"since", isStill ? gone["since"].Int64() : last},
+                             {"until", Now()},
+                             {"isSilence", reach == Reach::WasSilent}};
     }
     if (reach != Reach::IsClosed) known.Set("last", Now());
     return Now() + often;

@@ -25,18 +25,21 @@ static std::map<std::string, std::string> TeamsAfter(const Json& kept, const Jso
     return teams;
 }
 
-/// Returns how many nodes the defenders of other members will hold in each league once these texts are stored. Only one
+/// Returns which defenders of other members will hold nodes in each league once these texts are stored. Only one
 /// defender counts at each node: the one whose text has the first key in the alphabet, as in the games.
-static std::map<std::string, size_t> HeldByOthers(const Json& player, const std::map<std::string, std::string>& teams)
+static std::map<std::string, std::multiset<std::string>> HeldByOthers(const Json& player,
+                                                                      const std::map<std::string, std::string>& teams)
 {
     const std::vector<std::string> names = Players::UserNamesOf(player);
     std::map<std::string, std::set<int>> taken;
-    std::map<std::string, size_t> held;
+    std::map<std::string, std::multiset<std::string>> held;
     for (const auto& [key, text] : teams) {
         const auto [league, member] = *Wars::TeamOf(key);
-        for (const DefendingCharacterData& defender : ActiveMemberInfo(member, text).m_ListOfDefendingCharacters)
-            if (defender.m_NodeID >= 0 && taken[league].insert(defender.m_NodeID).second)
-                held[league] += !Contains(names, member);
+        for (DefendingCharacterData& defender : Wars::PutUpBy(text)) {
+            if (defender.m_NodeID < 0 || !taken[league].insert(defender.m_NodeID).second) continue;
+            defender.m_NodeID = -1;
+            if (!Contains(names, member)) held[league].insert(member + " " + defender.Pack());
+        }
     }
     return held;
 }
@@ -50,7 +53,8 @@ static bool TakesDefendersAway(const Call& call, const Json& kept, const Json& s
     const auto before = HeldByOthers(call.player, TeamsAfter(kept, {}));
     auto after = HeldByOthers(call.player, TeamsAfter(kept, sent));
     return std::ranges::any_of(before, [&](const auto& held) {
-        return after[held.first] < held.second && Leagues::Runs(Leagues::Find(call.documents, held.first));
+        return !std::ranges::includes(after[held.first], held.second) &&
+               Leagues::Runs(Leagues::Find(call.documents, held.first));
     });
 }
 

@@ -17,6 +17,7 @@
 #include "social/events/NodeHealth.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 
 namespace Servers {
@@ -47,7 +48,7 @@ std::string EventTexts::BeginOf(Documents& documents, const std::string& league)
 bool EventTexts::MayBeForgotten(Documents& documents, int64_t minutes)
 {
     const int64_t before = Now() - minute * minutes;
-    return Leagues::ToldBy(documents, before) > before;
+    return Leagues::MayHaveForgotten(documents) && Leagues::ToldBy(documents, before) > before;
 }
 
 static int64_t MinutesOfSet() { return GameVariables::Instance().m_AllianceBGConstants.EventSetDurationInMinutes; }
@@ -88,23 +89,24 @@ static bool IsSame(const EventSetData& before, const EventSetData& now)
                               &BattleGroupData::m_mapIndex);
 }
 
-/// Whether a set lasts about as long as the tables say. Games may have newer ones.
-static bool LastsAsLong(const EventSetData& set)
+/// Whether a set lasts about as long as the tables say, or until the event's end. Games may have newer tables.
+static bool LastsAsLong(const EventSetData& set, int64_t eventEnds)
 {
-    return set.m_EndTimeStamp - set.m_StartTimeStamp <= generous * minute * MinutesOfSet();
+    const int64_t usual = minute * MinutesOfSet(), lasts = set.m_EndTimeStamp - set.m_StartTimeStamp;
+    return lasts <= generous * usual && lasts >= std::min(usual, eventEnds - set.m_StartTimeStamp) / generous;
 }
 
 static bool HasJustBegun(const EventSetData& set)
 {
     constexpr int64_t aMoment = 600;
-    return !IsOver(set) && std::abs(set.m_StartTimeStamp - Now()) < aMoment && LastsAsLong(set);
+    return !IsOver(set) && std::abs(set.m_StartTimeStamp - Now()) < aMoment;
 }
 
 /// Whether servers that were restored from a copy have forgotten this set, which games tell them at once.
 static bool WasForgotten(Documents& documents, const EventSetData& set)
 {
     const int64_t told = Leagues::ToldBy(documents, set.m_StartTimeStamp);
-    return told > set.m_StartTimeStamp && Now() <= told && LastsAsLong(set);
+    return Leagues::MayHaveForgotten(documents) && told > set.m_StartTimeStamp && Now() <= told;
 }
 
 /// Returns the event's maps; null if the servers don't have them.
@@ -126,6 +128,7 @@ bool EventTexts::CanGoOn(const TextChange& change)
     const std::vector<EventSetData> before = SetsIn(change.Before()), now = SetsIn(change.text);
     const bool mayBegin = Groups::May(change.call.group, change.call.player, "initiate_event");
     const auto maps = now.size() > before.size() ? MapsOf(documents, LeagueOf(change.key)) : nullptr;
+    const auto event = Leagues::When(documents, LeagueOf(change.key));
     if (now.size() < before.size()) return false;
     for (size_t i = 0; i < now.size(); ++i) {
         const EventSetData& set = now[i];
@@ -136,8 +139,9 @@ bool EventTexts::CanGoOn(const TextChange& change)
         }
         const bool isNext = i == 0 || IsOver(now[i - 1]); // who still plays in the last one would lose everything
         const bool mayBe = WasForgotten(documents, set) || (mayBegin && HasJustBegun(set));
-        const bool isReadable = !maps || HasMapsOf(set, *maps);
-        if (!isNext || !mayBe || !isReadable) return false;
+        const bool isPlayable = !set.m_BattleGroupList.empty() && (!maps || HasMapsOf(set, *maps));
+        if (!isNext || !mayBe || !isPlayable || !LastsAsLong(set, event ? event->ends : set.m_EndTimeStamp))
+            return false;
     }
     return true;
 }
@@ -299,13 +303,14 @@ bool EventTexts::IsState(const TextChange& change)
     return IsKeyOfState(change.key) && HasSets(change.call.documents, LeagueOf(change.key));
 }
 
-/// Returns the number of the group that the player has joined; absent if there is none.
-static std::optional<size_t> GroupOf(const Json& player, const Json& kept, const PlaceInSet& place,
-                                     const EventSetData& set)
+/// Returns the number of the group that the player has joined; absent if there is none. `isThere` tells whether there
+/// is a text under a key.
+static std::optional<size_t> GroupOf(const Json& player, const PlaceInSet& place, const EventSetData& set,
+                                     const std::function<bool(const std::string& key)>& isThere)
 {
     const std::vector<std::string> names = Players::UserNamesOf(player);
     for (size_t group = 0; group < set.m_BattleGroupList.size(); ++group)
-        if (std::ranges::any_of(names, [&](const auto& name) { return kept.Has(KeyOfMember(place, group, name)); }))
+        if (std::ranges::any_of(names, [&](const auto& name) { return isThere(KeyOfMember(place, group, name)); }))
             return group;
     return {};
 }
@@ -323,7 +328,8 @@ bool EventTexts::MayEnter(const Call& call, const std::string& node)
     const Json& kept = ReadPartOf(call.documents, call.group, "states")[Groups::keptTexts];
     const std::vector<EventSetData> sets = SetsIn(kept[KeyOfState(place->league)]["value"].Text());
     if (place->set >= sets.size()) return true; // servers that were restored from a copy don't know it yet
-    const std::optional<size_t> group = GroupOf(call.player, kept, *place, sets[place->set]);
+    const std::optional<size_t> group =
+        GroupOf(call.player, *place, sets[place->set], [&](const std::string& key) { return kept.Has(key); });
     return group ? *group == place->group : CameInTime(call, sets[place->set]);
 }
 
@@ -355,7 +361,7 @@ static std::optional<int> MostPointsAt(Documents& documents, const PlaceInSet& p
 }
 
 /// Drops a member's results at a node if they can't be true: they take a fight, for which the member has had the node's
-/// lock, and bring no more points than the node has.
+/// lock, and all members together have no more points than the node. A node is captured once they have most of them.
 static void DropImpossible(const TextChange& change, const PlaceInSet& place, const EventSetData& set,
                            const BattleGroupNodeData& known, BattleGroupNodeData& told)
 {
@@ -372,8 +378,15 @@ static void DropImpossible(const TextChange& change, const PlaceInSet& place, co
     const bool isForgotten = EventTexts::MayBeForgotten(call.documents, longestLock);
     if (!most || (*most > 0 && !NodeFights::CanBeOver(membership, change.key, isForgotten)))
         return told.userContributionList.clear();
-    if (*most > 0) NodeFights::End(membership, change.key);
-    told.Limit(*most);
+    if (*most == 0) return;
+    NodeFights::End(membership, change.key);
+    int others = 0;
+    for (const PlayerContribution_BG& result : known.userContributionList)
+        if (!change.IsOwnName(result.userName)) others += result.score;
+    told.Limit(std::max(*most - others, 0));
+    BattleGroupNodeData all = known;
+    all.Merge(told);
+    if (told.IsCompleted() && all.TotalScore() < *most / 3) told.Status = eStatus::ACTIVE;
 }
 
 /// Adds the result that a member has told. Only the member who holds the node's lock can be shown there, and for no
@@ -384,10 +397,14 @@ std::string EventTexts::NodeAfter(const TextChange& change)
     const std::vector<EventSetData> sets = SetsIn(change.kept[KeyOfState(place.league)]["value"].Text());
     if (const auto after = AfterSet(change, place, sets)) return *after;
     const EventSetData& set = sets[place.set];
-    if (GroupOf(change.call.player, change.kept, place, set) != place.group) return change.Before();
+    const auto isKept = [&](const std::string& key) { return change.kept.Has(key); };
+    if (GroupOf(change.call.player, place, set, isKept) != place.group) return change.Before();
     BattleGroupNodeData node = BattleGroupNodeData::LoadNodeData(change.Before());
     BattleGroupNodeData told = BattleGroupNodeData::LoadNodeData(change.text);
-    std::erase_if(told.userContributionList, [&](const auto& result) { return !change.IsOwnName(result.userName); });
+    std::erase_if(told.userContributionList, [&](const auto& result) {
+        const std::string member = KeyOfMember(place, place.group, result.userName);
+        return !change.IsOwnName(result.userName) || change.Next(member).empty(); // played under another name
+    });
     DropImpossible(change, place, set, node, told);
     if (told.userContributionList.empty() && told.IsCompleted()) told.Status = eStatus::ACTIVE;
     const Json& lock = change.call.group["locks"][change.key];
@@ -425,9 +442,13 @@ std::string EventTexts::MemberAfter(const TextChange& change)
     const std::vector<EventSetData> sets = SetsIn(change.kept[KeyOfState(place.league)]["value"].Text());
     if (const auto after = AfterSet(change, place, sets)) return *after;
     const EventSetData& set = sets[place.set];
+    const auto isThere = [&](const std::string& key) { return !change.Next(key).empty(); };
     const bool mayJoin = place.group < set.m_BattleGroupList.size() && CameInTime(change.call, set) &&
-                         !GroupOf(change.call.player, change.kept, place, set);
-    if (!change.IsOwnName(place.member) || (change.Before().empty() && !mayJoin)) return change.Before();
+                         place.member == change.call.player["attribs"]["username"].Text() &&
+                         !GroupOf(change.call.player, place, set, isThere);
+    constexpr size_t longest = 4096; // of a text with five wrestlers, several times over
+    const bool isSound = change.IsOwnName(place.member) && change.text.size() <= longest;
+    if (!isSound || (change.Before().empty() && !mayJoin)) return change.Before();
     const size_t end = std::min(change.text.find('@'), change.text.size()); // "120@2@<fighter>@<fighter>@"
     return Text::Exact(PointsIn(change, place)) + change.text.substr(end);
 }

@@ -33,6 +33,7 @@ bool RewardTexts::MayDelete(const TextChange& change) { return change.IsOwn() ||
 
 // Nobody wins more boosts in the time in which one can be started. Games don't count more of one member either.
 static constexpr int mostOfOne = 10;
+static constexpr int64_t longest = 7 * 86400; // seconds for which any boost runs, and is shown afterwards
 
 static int CountOwn(const TextChange& change)
 {
@@ -71,7 +72,15 @@ std::string RewardTexts::RunningBoostsAfter(const TextChange& change)
         boost.m_ID = told.m_ID;
         const bool mayStart = change.IsOwnName(boost.m_UserName) || change.IsByLeader();
         if (!mayStart || boost.IsExpired()) continue;
-        running.push_back(boost.Activate() ? boost : told); // newer games have kinds that the servers don't know
+        const auto isOfWinner = [&](const AllianceBoostItem& each) { return each.m_UserName == boost.m_UserName; };
+        if (std::ranges::count_if(running, isOfWinner) >= mostOfOne) continue;
+        if (!boost.Activate()) { // newer games have kinds that the servers don't know
+            boost.m_eState = AllianceBoostItem::State::ACTIVE;
+            boost.m_StartTimeStamp = Now();
+            boost.m_EndTimeStamp = std::clamp(told.m_EndTimeStamp, Now(), Now() + longest);
+            boost.m_DeadTimeStamp = std::clamp(told.m_DeadTimeStamp, boost.m_EndTimeStamp, Now() + longest);
+        }
+        running.push_back(boost);
     }
     return AllianceBoostItem::PackList(running);
 }

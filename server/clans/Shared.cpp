@@ -2,6 +2,7 @@
 #include "backend/ScoreNames.h"
 #include "backend/clans/ClanRewardKey.h"
 #include "engine/data/Text.h"
+#include "player/rewards/AllianceBoostItem.h"
 #include "server/Limits.h"
 #include "server/Rooms.h"
 #include "server/accounts/Saves.h"
@@ -39,7 +40,7 @@ static size_t WrittenBy(const Call& call)
     size_t size = 0;
     for (const auto& [key, text] : TextsOf(call).AllMembers())
         if (text["by"].Text() == IdOf(call.player))
-            size += std::max(key.size() + text["value"].Text().size(), Limits::roomOfKey);
+            size += std::max(key.size() + text["value"].Write().size(), Limits::roomOfKey);
     return size;
 }
 
@@ -74,9 +75,17 @@ static void DropForgotten(Documents& documents, const Json& group)
     });
 }
 
+/// Whether a text belongs to all who play there, whoever has written it last: a set or a node of an event, or the
+/// boosts that run.
+static bool IsOfAll(const std::string& key)
+{
+    return (Groups::IsOfEvents(key) && !Text::Contains(key, ":_") && !key.starts_with(ClanRewardKey::prefix)) ||
+           key == AllianceBoostItem::sharedKey;
+}
+
 /// Deletes texts until there is room: each time the latest one of whoever has written the most, so that nobody can take
-/// up the room of all others. Leaders' texts stay, and the defenders in a war. Returns false and deletes nothing if
-/// that isn't enough.
+/// up the room of all others. Leaders' texts stay, what belongs to all, and the defenders in a war. Returns false and
+/// deletes nothing if that isn't enough.
 static bool MakeRoom(const Call& call)
 {
     constexpr size_t enough = Limits::save * 9 / 10;
@@ -93,7 +102,7 @@ static bool MakeRoom(const Call& call)
         const std::string& by = text["by"].Text();
         taken += size;
         const auto team = Wars::TeamOf(key);
-        const bool stays = Groups::IsOfLeader(call.group["members"][by]["role"].Text()) ||
+        const bool stays = Groups::IsOfLeader(call.group["members"][by]["role"].Text()) || IsOfAll(key) ||
                            (team && Leagues::Runs(Leagues::Find(call.documents, team->first)));
         if (by.empty() || stays) continue;
         writers[by].size += size;

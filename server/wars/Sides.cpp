@@ -168,9 +168,11 @@ std::string ProgressAfter(Documents& documents, const Json& clan, const std::str
 std::vector<DefendingCharacterData> PutUpBy(const Json& text)
 {
     std::vector<DefendingCharacterData> defenders = ActiveMemberInfo("", text.Text()).m_ListOfDefendingCharacters;
-    for (DefendingCharacterData& defender : defenders)
+    for (DefendingCharacterData& defender : defenders) {
         // calculates the defender's ratings again, since those in the text come from the player's game
         defender.ComputeWithinLimits();
+        if (defender.m_NodeID >= nodes) defender.m_NodeID = -1; // the map has no such node
+    }
     return defenders;
 }
 

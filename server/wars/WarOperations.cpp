@@ -74,14 +74,23 @@ static Json Enlist(Call& call, const Json& league, bool isIn)
     if (!Groups::May(call.group, call.player, "initiate_event"))
         return Refuse(1004, "E_NOT_ALLOWED", "Only those who lead it enlist an alliance.");
     if (Now() > Wars::EndOf(league, "enlist_end_ts")) return Refuse(1005, "E_TOO_LATE", "Nobody enlists any more.");
+    // A made-up alliance takes everybody in, so a guest can't take the others out of their war: it stays enlisted until
+    // all who have enlisted it want to leave.
+    const std::string self = IdOf(call.player);
+    if (call.group["isMadeUp"].Bool()) {
+        Json& side = Wars::SideToChange(call.documents, league["id"].Text(), IdOf(call.group));
+        Json& wishes = Member(side, "wishes");
+        const bool isBy = wishes.Count() == 0 &&
+                          Contains(Players::UserNamesOf(call.player), side["by"].Text()); // noted by earlier versions
+        if (!isIn && side["status"].Int() == 1 && !wishes.Has(self) && !isBy)
+            return Refuse(1004, "E_NOT_ALLOWED", "Only those who have enlisted it can change that.");
+        isIn ? (void)wishes.Set(self, true) : (void)wishes.Remove(self);
+        isIn = wishes.Count() > 0;
+    }
     // Does nothing if the alliance already is or isn't enlisted: the request was repeated, or two leaders have sent it.
     // The second one isn't who has enlisted it.
     if (isIn == (SideOf(call, league)["status"].Int() == 1)) return Participation(call, league);
     Json& side = Wars::SideToChange(call.documents, league["id"].Text(), IdOf(call.group));
-    // A made-up alliance takes everybody in, so a guest can't take the others out of their war.
-    const std::vector<std::string> names = Players::UserNamesOf(call.player);
-    if (!isIn && call.group["isMadeUp"].Bool() && !Contains(names, side["by"].Text()))
-        return Refuse(1004, "E_NOT_ALLOWED", "Only those who have enlisted it can change that.");
     Wars::TellAlliance(call.documents, call.group, call.player, isIn ? WAR_ENLISTED : WAR_DELISTED, league["id"].Text(),
                        {});
     side.Set("status", isIn ? 1 : 0);

@@ -4,6 +4,7 @@
 #include "server/wars/Wars.h"
 
 #include "backend/ScoreNames.h"
+#include "backend/clans/ClanLockKey.h"
 #include "engine/data/Text.h"
 #include "server/boards/Leagues.h"
 #include "server/boards/Winnings.h"
@@ -222,7 +223,10 @@ Json Note(Documents& documents, const Json& player, const std::string& league, c
         if (other != IdOf(*clan)) Member(SideToChange(documents, league, other), "fighters").Remove(IdOf(player));
     Member(side, "fighters").Set(IdOf(player), true);
     const int64_t begin = std::max(EndOf(war, "defense_end_ts"), (*clan)["members"][IdOf(player)]["since"].Int64());
-    if (score->isInFight && CountFight(side, begun, IdOf(player), begin))
+    // games take the node's lock before each fight
+    const std::string lock = Text::Format("{0}:_{1}:{2}", league, ClanLockKey::warFight, score->node);
+    const bool hasNode = (*clan)["locks"][lock]["by"].Text() == IdOf(player);
+    if (score->isInFight && hasNode && CountFight(side, begun, IdOf(player), begin))
         Member(side, attempts).Set(NameOf(score->node), side[attempts][NameOf(score->node)].Int() + 1);
     if (!Capture(documents, league, side, IdOf(player), *score, begin))
         return Refuse(-20005, "E_SCORE", "Nobody can have won so much by now.");

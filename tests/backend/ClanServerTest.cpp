@@ -736,8 +736,8 @@ TEST_F(ClanServer, LetsMembersTellOnlyOfThemselvesInAnEvent)
         {"Bo", "Night:0:0:_Bo", "0@0@", "0@0@"},
         {"Bo", "Night:0:1:_Bo", "0@0@", ""}, // he plays with the first group
         {"Bo", "Night:0:0:0", "3::-1:-1:", "2::-1:-1:"},
-        {"Bo", "Night:0:0:1", "3::-1:-1:Bo#5#Bo#:Ann#9#Ann#:", "3::-1:-1:Bo#5#Bo#:"},
-        {"Ann", "-Night:0:0:1", "", "3::-1:-1:Bo#5#Bo#:"},
+        {"Bo", "Night:0:0:1", "3::-1:-1:Bo#500#Bo#:Ann#9#Ann#:", "3::-1:-1:Bo#500#Bo#:"},
+        {"Ann", "-Night:0:0:1", "", "3::-1:-1:Bo#500#Bo#:"},
         {"Bo", "Night:0:0:2", here + "9999999999:", here + until}, // as long as he has the lock, and a minute
         {"Bo", "Night:0:0:3", here + "9999999999:", "2::-1:-1:"},
         {"Bo", "Night:0:0:2", "2:Ann:1:9999999999:", here + until},

@@ -114,9 +114,31 @@ TEST_F(EventTexts, ContainOnlyFightsForWhichThereWasTime)
             continue;
         }
         const std::string key = "Night:0:0:" + std::to_string(node);
-        EXPECT_EQ(Write("Bo", {{key, "3::-1:-1:Bo#9#Bo#:"}}), "");
-        EXPECT_EQ(Read(key), what == Wins ? "3::-1:-1:Bo#9#Bo#:" : "2::-1:-1:") << second << " " << why;
+        EXPECT_EQ(Write("Bo", {{key, "3::-1:-1:Bo#500#Bo#:"}}), "");
+        EXPECT_EQ(Read(key), what == Wins ? "3::-1:-1:Bo#500#Bo#:" : "2::-1:-1:") << second << " " << why;
     }
+}
+
+/// Mal wants to spoil the event: he closes the nodes to the others, who would win most of the points.
+TEST_F(EventTexts, CaptureNoNodeWithoutItsPoints)
+{
+    BeginSet();
+    Enter("Bo", 1);
+    GoTo(120);
+    EXPECT_EQ(Write("Bo", {{"Night:0:0:1", "3::-1:-1:Bo#1#Bo#:"}}), "");
+    EXPECT_EQ(Read("Night:0:0:1"), "2::-1:-1:Bo#1#Bo#:");
+}
+
+/// Mal has had many names, and could fill all groups with them.
+TEST_F(EventTexts, HaveOnePlaceForEachMember)
+{
+    BeginSet();
+    for (const char* name : {"Bob", "Rob"})
+        EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Bo", {{"attrib:username", name}}, "Bo")), "");
+    EXPECT_EQ(Write("Bo", {{"Night:0:0:_Bob", "0@0@"}, {"Night:0:0:_Rob", "0@0@"}}), "");
+    EXPECT_EQ(Read("Night:0:0:_Bob") + Read("Night:0:0:_Rob"), "");
+    SignUp("Eve");
+    EXPECT_NE(Write("Ann", {{"Night:", Text::Format("8~9~1^{0}^{0}^0^0,0,0,0,0,,^^|", At(60))}}), "") << "no maps";
 }
 
 TEST_F(EventTexts, ContainNoMorePointsThanANodeHas)
@@ -137,15 +159,15 @@ TEST_F(EventTexts, TellWhatASetHasBroughtByItsNodes)
     BeginSet();
     Enter("Bo", 0);
     GoTo(120);
-    EXPECT_EQ(Write("Bo", {{"Night:0:0:_Bo", "900@0@"}, {"Night:0:0:0", "3::-1:-1:Bo#9#Bo#:"}}), "");
-    EXPECT_EQ(Read("Night:0:0:_Bo"), "9@0@");
+    EXPECT_EQ(Write("Bo", {{"Night:0:0:_Bo", "900@0@"}, {"Night:0:0:0", "3::-1:-1:Bo#500#Bo#:"}}), "");
+    EXPECT_EQ(Read("Night:0:0:_Bo"), "500@0@");
     SignUp("Eve");
     Join("Eve");
     GoTo(3700);
     const std::string whole = Text::Format("5^{0}^{1}^0^0,0,0,5000,0,Eve:5000#,^^0!0!0!3!100!^|", At(60), At(3660));
     const QV_ClanReward all = QV_ClanReward::Create("Night^0", "27;0;-1;1000000;1;7;^###", "SetCompletionReward", 0);
     EXPECT_EQ(Write("Eve", {{"PERFRWD::Night^0", all.Pack()}, {"Night:", "1~1~" + whole}}), "");
-    EXPECT_EQ(Read("Night:"), Text::Format("8~9~5^{0}^{1}^0^0,0,0,9,-333.5,Bo:9#,^{2}^0!0!0!3!12.5!^|", At(60),
+    EXPECT_EQ(Read("Night:"), Text::Format("8~9~5^{0}^{1}^0^0,0,0,500,-333.5,Bo:500#,^{2}^0!0!0!3!12.5!^|", At(60),
                                            At(3660), EventSetItemsUsage::Load().Pack()));
     const std::string reward = QV_ClanReward::Load(Read("PERFRWD::Night^0")).customData;
     EXPECT_TRUE(reward.ends_with("##")) << "for a part of the map only: " << reward;

@@ -1127,8 +1127,9 @@ TEST_F(WarServer, KeepsAMadeUpAllianceInTheWarOfItsGuests)
         EXPECT_EQ(Ask("userParticipate/participate", who)["status"].Text(), "1");
     }
     const Json out = Json::Members{{"status", "0"}};
-    EXPECT_EQ(Ask("userParticipate/update", "Eve", out).Int(), 1004);
-    EXPECT_EQ(Ask("userParticipate/update", "Ann", out)["status"].Text(), "0");
+    EXPECT_EQ(Ask("userParticipate/update", "Ann", out)["status"].Text(), "1") << "Eve wants to fight";
+    EXPECT_EQ(Ask("userParticipate/update", "Ann", out).Int(), 1004);
+    EXPECT_EQ(Ask("userParticipate/update", "Eve", out)["status"].Text(), "0");
 }
 
 /// A made-up alliance is the rival in another alliance's war, while real members play an event in it. Their results
