@@ -23,7 +23,7 @@ static auto& held = *new HeldClanLock;
 
 /// Returns the key of the preference that says until when this device has the lock for the account's fights. It is
 /// saved, so that it is still known if the game ends during a fight.
-static std::string KeyOfPlayer() { return ClanLockKey::ownFights + Backend::userName; }
+static std::string KeyOfLockEnd() { return ClanLockKey::ownFights + Backend::userName; }
 
 static bool IsEnabled()
 {
@@ -43,7 +43,7 @@ static bool IsOfThisDevice(const QV_ClanLock& lock)
 {
     // seconds by which the lock's end, as the servers tell it, may differ from the one that this device has noted
     constexpr int64_t apart = 10;
-    const int64_t own = Text::ToInt64(PlayerPrefsManager::GetString(KeyOfPlayer())).value_or(0);
+    const int64_t own = Text::ToInt64(PlayerPrefsManager::GetString(KeyOfLockEnd())).value_or(0);
     const bool hasTimes = lock.duration > 0 && lock.expiryTimeStamp > 0 && lock.startTimeStamp > 0;
     return !Backend::HasMultipleDevices() || !hasTimes || std::abs(own - lock.expiryTimeStamp) < apart;
 }
@@ -77,21 +77,21 @@ void IngameAccess::GetAccess(std::function<void(bool mayFight)> callback)
             Reports::Record("AccessFailureQVA",
                             {{"lock", answer.lock}, {"code", answer.code}, {"error", answer.message}});
         if (mayFight && answer.lock) {
-            PlayerPrefsManager::SetString(KeyOfPlayer(), std::to_string(answer.lock->expiryTimeStamp));
+            PlayerPrefsManager::SetString(KeyOfLockEnd(), std::to_string(answer.lock->expiryTimeStamp));
             PlayerPrefsManager::Save();
         }
         if (!mayFight) held.Forget(); // forgets the lock without releasing it, since it belongs to the other device
         if (!mayFight && GameManager::IsNetworkConnected()) TellWhy();
         callback(mayFight);
     };
-    held = HeldClanLock(KeyOfPlayer(), LockSeconds(), longestWait, PanelConnecting::WithOverlay(decide));
+    held = HeldClanLock(KeyOfLockEnd(), LockSeconds(), longestWait, PanelConnecting::WithOverlay(decide));
 }
 
 /// Releases the lock at the servers. Until they have confirmed that, the device still remembers the lock as its own.
 void IngameAccess::ReleaseAccess()
 {
     if (held.IsAsked()) held.Release(); // gives up the request, since the player has left before the lock was granted
-    const std::string key = KeyOfPlayer(), until = PlayerPrefsManager::GetString(key);
+    const std::string key = KeyOfLockEnd(), until = PlayerPrefsManager::GetString(key);
     if (until.empty() || !Backend::IsInitialized()) return;
     held.Forget();
     const auto forget = [key, until](const auto&...) {

@@ -294,7 +294,7 @@ static void Report(int rel, int depth, const std::string& what)
 
 /// Returns the first value that has changed although the state of this step was restored. Definitions are objects that
 /// no step changes. Saved states leave them out, so they are only checked now and then.
-static Difference Lost(int frame)
+static Difference FirstValueNotRestored(int frame)
 {
     SyncTest& test = Test();
     if (!test.arm.synctestDeep || !test.arm.synctestSnapshot) return std::nullopt;
@@ -316,7 +316,7 @@ static void TestStep(int frame, int roundBeganAt, int depth, const FightStateWri
     const FightStateWriter before = frameWriter; // a copy, since the run that owns it may end during a step
     if (test.arm.synctestDeep) Walk(test.first, frame, roundBeganAt);
     if (!GoBack(frame - depth)) return;
-    const Difference lost = Lost(frame - depth);
+    const Difference lost = FirstValueNotRestored(frame - depth);
     if (!RunAgain(frame, depth)) return;
     FightStateWriter after;
     DeterminismMode::SyncTestFillWriter(after);

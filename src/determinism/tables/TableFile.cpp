@@ -37,7 +37,7 @@ std::string TableFile::CacheEncode(std::string_view key, const MotionTable& tabl
 }
 
 /// Reads the bytes before the values, and returns whether they describe the expected table.
-static Result<bool> ReadHeader(ByteReader& file, std::string_view key, const MotionTable& expected)
+static Result<bool> MatchHeader(ByteReader& file, std::string_view key, const MotionTable& expected)
 {
     bool isMeant = file.Read<int32_t>() == TableFile::CacheMagic && file.Read<int32_t>() == TableFile::CacheFormat &&
                    file.ReadText() == key && file.Read<uint8_t>() == static_cast<uint8_t>(expected.kind);
@@ -55,7 +55,7 @@ static Result<bool> ReadHeader(ByteReader& file, std::string_view key, const Mot
 Result<bool> TableFile::CacheDecode(std::string_view bytes, std::string_view key, MotionTable& expected)
 {
     ByteReader file(bytes);
-    Result<bool> isMeant = ReadHeader(file, key, expected);
+    Result<bool> isMeant = MatchHeader(file, key, expected);
     if (!isMeant || !*isMeant) return isMeant;
 
     constexpr size_t mostBytesOfValue = 5;

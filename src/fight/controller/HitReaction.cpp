@@ -64,7 +64,7 @@ void CommentOnExchange(const ControlsScript& fighter)
 }
 
 /// Reports a strike for tasks when it lands, whatever happens before the move's end.
-void ReportStrike(const ControlsScript& attacker)
+void ReportStrikeForTasks(const ControlsScript& attacker)
 {
     if (attacker.currentMove && ControlsScript::IsT2TAttack(*attacker.currentMove) && !attacker.isReplaying &&
         KRN::IsLocal(attacker.playerNum))
@@ -333,7 +333,7 @@ void ControlsScript::GetHit(Ptr<Hit> hit, int remainingFrames, std::span<const V
     CommentOnExchange(*this);
     if (attacker.currentMove && hit->bDisableRootMotionOnHit) attacker.currentMove->applyRootMotion = false;
     if (playerNum == 2) UpdatePlayerHitCount(*this);
-    ReportStrike(attacker);
+    ReportStrikeForTasks(attacker);
     CountCombo(attacker, *this);
     EndTagCall(*this);
     ReportInterruption(*this);

@@ -37,7 +37,7 @@ void DrawnFall::BelongTo(SceneObject& figure)
     }
 }
 
-float DrawnFall::LowestSkin() const
+float DrawnFall::LowestSkinOfTrunk() const
 {
     std::array<Vec4, Skin::mostJoints> rows{}; // for each bone, the row of its matrix that yields a point's height
     for (size_t i = 0; i < m_mesh->bones.size(); ++i) rows[i] = glm::row(m_mesh->ToWorld(i), 1);
@@ -56,7 +56,7 @@ void DrawnFall::Bend(const PlayedClip& own, const SceneObject& opponent, float s
 {
     m_hasLanded = false;
     if (!m_mesh || m_trunk.empty() || seconds <= 0.0f) return;
-    const float carried = own.CarriedShare(), lowest = LowestSkin();
+    const float carried = own.CarriedShare(), lowest = LowestSkinOfTrunk();
     const float toMat = WayToMat(own, lowest) * (1.0f - carried);
     if (toMat != 0.0f) LeanBy(*m_figure, Vec3(0.0f, toMat, 0.0f));
     const float before = m_sinking, clipSeconds = Follow(own, seconds);

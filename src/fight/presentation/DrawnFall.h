@@ -30,7 +30,7 @@ private:
     /// Measures how fast the body sinks. Returns by how many seconds the clip has gone on, with which the fall is slow
     /// or stands still.
     float Follow(const PlayedClip& own, float seconds);
-    float LowestSkin() const;
+    float LowestSkinOfTrunk() const;
     /// Metres by which the body must move up so that it neither sinks into the mat nor floats above it.
     float WayToMat(const PlayedClip& own, float lowest) const;
     /// Speeds are in metres a second.

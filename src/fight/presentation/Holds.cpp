@@ -209,7 +209,7 @@ private:
 };
 
 /// Leans the two fighters apart if they need more room than the figures for which the clip was made.
-void MakeRoom(Body& first, Body& second, Vec3 way, float weight)
+void MoveHeadsOutOfTrunks(Body& first, Body& second, Vec3 way, float weight)
 {
     constexpr float most = 0.3f; // metres that the two are leaned apart at most
     weight *= 1.0f - std::max(first.HeldShare(), second.HeldShare());
@@ -354,7 +354,7 @@ void KeepInTouch(const PlayedClip& attacker, const PlayedClip& victim, HeadRoom&
     Body first(attacker, Vec3(0.0f)), second(victim, ExtraGap(attacker, victim));
     first.HangOn(second);
     second.HangOn(first);
-    MakeRoom(first, second, attacker.figure.Forward(), std::min(attacker.weight, victim.weight));
+    MoveHeadsOutOfTrunks(first, second, attacker.figure.Forward(), std::min(attacker.weight, victim.weight));
     if (!first.IsCarried() && !second.IsCarried()) {
         room = {};
         first.SlideTo(second);

@@ -186,7 +186,8 @@ static void SendEventPrizes(const Report& report)
 }
 
 /// Reports the progress of a quest that all members of an alliance complete together, with its rewards.
-static void SendQuestProgress(const Report& report, const char* kind, const Value& number, const std::string& score)
+static void SendAllianceQuestPrize(const Report& report, const char* kind, const Value& number,
+                                   const std::string& score)
 {
     const auto& quest = report.Get<EventData>("season");
     const auto tell = [&](const char* what, const QVA::Items& rewards, const std::string& points) {
@@ -210,7 +211,7 @@ static void SendAllianceMilestone(const Report& report)
 {
     const auto& season = report.Get<EventData>("season");
     if (season.mode == eGameMode::QUEST)
-        return SendQuestProgress(report, "Milestone_", *report.Find("number"), Text::Exact(season.Score()));
+        return SendAllianceQuestPrize(report, "Milestone_", *report.Find("number"), Text::Exact(season.Score()));
     Record("Alliance_Season_Milestone_Achieved", {{"season", season.league->id}, {"number", *report.Find("number")}});
     SendAllPrizes("Season_Milestone_Rewards_Currency", "Season_Milestone_Rewards", report.Get<QVA::Items>("rewards"),
                   false, &season);
@@ -220,7 +221,7 @@ static void SendAllianceRank(const Report& report)
 {
     const auto& season = report.Get<EventData>("season");
     if (season.mode == eGameMode::QUEST)
-        return SendQuestProgress(report, "Rank_", *report.Find("rank"), report.Text("score"));
+        return SendAllianceQuestPrize(report, "Rank_", *report.Find("rank"), report.Text("score"));
     Record("Alliance_Season_Rank_Achieved",
            {{"season", season.league->id}, {"rank", *report.Find("rank")}, {"score", *report.Find("score")}});
     SendAllPrizes("Season_Rank_Rewards_Currency", "Season_Rank_Rewards", report.Get<QVA::Items>("rewards"), false,

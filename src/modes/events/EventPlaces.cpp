@@ -13,7 +13,7 @@
 #include <algorithm>
 
 /// The key of the message that brings a prize for the player's place; null if places bring no prize in this mode.
-static const char* MessageKeyOf(eGameMode mode)
+static const char* PlacePrizeTextOf(eGameMode mode)
 {
     switch (mode) {
     case eGameMode::PVP_EVENT:
@@ -134,7 +134,7 @@ void EventPlaces::Pay(EventData& event, LeagueSource& source)
         event.toldPlace = you->rank;
         EventManager::OnPlaced(event, *you);
     }
-    const char* text = MessageKeyOf(event.mode);
+    const char* text = PlacePrizeTextOf(event.mode);
     if (!text || event.m_bSponsored) return;
     if (event.IsRewardEligible(event.ranked_lb_id)) return SendPrize(*you, event, text);
     Reports::Record("DisqualifiedForRewards", {{"event", event},

@@ -324,7 +324,7 @@ TEST(Contacts, HandsSlapTheMatAndDoNotSinkIntoIt)
             for (float seconds = 0.0f; seconds < pair.victim.clip->Length(); seconds += frame) {
                 pair.Draw(seconds, frame);
                 if (seconds > starts)
-                    EXPECT_GT(LowestSkin(pair.victim.figure, hands), -deepest)
+                    EXPECT_GT(LowestSkinOfTrunk(pair.victim.figure, hands), -deepest)
                         << hold << ", " << by << " and " << on << " after " << seconds;
             }
         }

@@ -37,7 +37,7 @@ inline std::vector<Vec3> SkinOf(const SceneObject& figure, size_t oneOf = 1,
 }
 
 /// The height of the lowest point that only these joints move, in metres above the mat.
-inline float LowestSkin(const SceneObject& figure, const std::vector<std::string>& joints)
+inline float LowestSkinOfTrunk(const SceneObject& figure, const std::vector<std::string>& joints)
 {
     constexpr size_t oneOf = 4;
     return std::ranges::min(SkinOf(figure, oneOf, joints), {}, &Vec3::y).y;

@@ -126,7 +126,7 @@ TEST(DrawnThrow, LightBodiesBounceOffTheMatAndHeavyOnesDoNot)
             victim.Show(now);
             thrown.Bend(victim.Played(), attacker.Played(), frame);
             if (now > landing + 2.0f * frame)
-                highest = std::max(highest, LowestSkin(victim.figure, {"Hips", "Spine", "Chest"}));
+                highest = std::max(highest, LowestSkinOfTrunk(victim.figure, {"Hips", "Spine", "Chest"}));
         }
         return highest;
     };
@@ -174,7 +174,7 @@ TEST(DrawnThrow, LightBodiesBounceUnlessTheOpponentLandsOnThem)
             victim.Show(now);
             thrown.Bend(victim.Played(), attacker.Played(), frame);
             hasLanded |= thrown.HasLanded();
-            if (hasLanded) height = std::max(height, LowestSkin(victim.figure, {"Hips", "Spine", "Chest"}));
+            if (hasLanded) height = std::max(height, LowestSkinOfTrunk(victim.figure, {"Hips", "Spine", "Chest"}));
         }
         EXPECT_TRUE(hasLanded) << move;
         return height;
@@ -215,7 +215,7 @@ TEST(DrawnThrow, BodiesDoNotWaitAboveTheMatWhileAnImpactHoldsTheClipUp)
             victim.Show(std::min(now, paused));
             thrown.Bend(victim.Played(), attacker.Played(), frame);
         }
-        EXPECT_LT(LowestSkin(victim.figure, {"Hips", "Spine", "Chest"}), nearMat) << by << " and " << on;
+        EXPECT_LT(LowestSkinOfTrunk(victim.figure, {"Hips", "Spine", "Chest"}), nearMat) << by << " and " << on;
         attacker.figure.DestroyNow();
         victim.figure.DestroyNow();
     }

@@ -52,8 +52,8 @@ void Watch(const std::string& one, const std::string& other, uint64_t seed, int 
             const Clip& clip = *fighter.myMoveSetScript->animatorControl->currentAnimationData->clip;
             if (clip.touches && clip.touches->isAttacker) continue; // may lie on the opponent
             Heights& heights = seen[clip.Name()];
-            heights.trunks.push_back(LowestSkin(figure, {"Hips", "Spine", "Chest", "ShoulderL", "ShoulderR"}));
-            heights.limbs.push_back(LowestSkin(figure, {"ThighL", "ThighR", "ShinL", "ShinR", "FootL", "FootR", "ToeL",
+            heights.trunks.push_back(LowestSkinOfTrunk(figure, {"Hips", "Spine", "Chest", "ShoulderL", "ShoulderR"}));
+            heights.limbs.push_back(LowestSkinOfTrunk(figure, {"ThighL", "ThighR", "ShinL", "ShinR", "FootL", "FootR", "ToeL",
                                                         "ToeR", "ArmL", "ArmR", "ForearmL", "ForearmR", "HandL",
                                                         "HandR", "FingersL", "FingersR", "Neck", "Head"}));
         }

@@ -17,8 +17,8 @@ std::vector<float> HeightsIn(const std::string& move, const char* by, const char
     PlayTogether(pair, attacker, victim, seconds);
     std::vector<float> heights;
     for (const std::string side : {"L", "R"}) {
-        heights.push_back(LowestSkin(victim.figure, {"Forearm" + side}));
-        heights.push_back(LowestSkin(victim.figure, {"Hand" + side, "Fingers" + side, "FingerTips" + side}));
+        heights.push_back(LowestSkinOfTrunk(victim.figure, {"Forearm" + side}));
+        heights.push_back(LowestSkinOfTrunk(victim.figure, {"Hand" + side, "Fingers" + side, "FingerTips" + side}));
     }
     attacker.figure.DestroyNow();
     victim.figure.DestroyNow();

@@ -36,10 +36,10 @@ void PanelMenuSquadListObject::ShowRest()
     const bool isResting = State() == eSquadState::ALL && IsResting();
     m_watch.Stop();
     widgetCooldown->SetAlpha(isResting ? 1.0f : 0.0f);
-    if (isResting && Object().IsActive()) m_watch = StartRoutine(WatchCooldown());
+    if (isResting && Object().IsActive()) m_watch = StartRoutine(HideCooldownWhenOver());
 }
 
-Routine PanelMenuSquadListObject::WatchCooldown()
+Routine PanelMenuSquadListObject::HideCooldownWhenOver()
 {
     while (IsResting()) co_await Seconds(2.0f);
     widgetCooldown->SetAlpha(0.0f);

@@ -28,7 +28,7 @@ public:
 private:
     bool IsResting() const;
     void ShowRest();
-    Routine WatchCooldown();
+    Routine HideCooldownWhenOver();
 
     eGameMode m_mode{}; // the mode for which the card is shown
     RoutineHandle m_watch;
