@@ -14,6 +14,7 @@
 #include <optional>
 #include <sys/resource.h>
 #include <sys/socket.h>
+#include <unordered_map>
 
 using namespace Servers;
 
@@ -325,11 +326,16 @@ void WebFront::AnswerSome()
     constexpr double later = 10.0; // seconds by which each second of earlier work delays an asker's turn
     const ptrdiff_t most = 50 + std::ssize(m_guests) / 10;
     const double begun = SteadyTime();
-    using Place = std::tuple<bool, double>;
+    using Place = std::tuple<bool, size_t, double>;
     std::vector<std::pair<Place, std::list<Guest>::iterator>> next; // the requests that can be answered now
     for (auto guest = m_guests.begin(); guest != m_guests.end(); ++guest)
         if (IsNext(*guest, begun))
-            next.emplace_back(Place(GivesWay(*guest, begun), guest->since + later * guest->recent.work), guest);
+            next.emplace_back(Place(GivesWay(*guest, begun), 0, guest->since + later * guest->recent.work), guest);
+    std::ranges::sort(next, {}, &decltype(next)::value_type::first);
+    // Addresses take turns, with some requests each, however many wait there. So nobody waits for thousands of others'.
+    constexpr size_t inTurn = 8;
+    std::unordered_map<std::string_view, size_t> counts; // of waiting requests, by address
+    for (auto& [place, guest] : next) std::get<1>(place) = counts[guest->question->request.from]++ / inTurn;
     const auto end = next.begin() + std::min(most, std::ssize(next));
     std::ranges::partial_sort(next, end, {}, &decltype(next)::value_type::first);
     const size_t dropped = m_dropped;

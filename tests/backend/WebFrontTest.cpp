@@ -276,6 +276,39 @@ TEST(WebFront, AnswersTheClientFirstThatHasCostLess)
     EXPECT_LT(std::ranges::find(answered, "/little") - answered.begin(), 5) << "others had asked before";
 }
 
+/// Somebody has hundreds of requests open all the time. A player elsewhere has just asked for something.
+TEST(WebFront, LetsAddressesTakeTurns)
+{
+    constexpr int many = 200;
+    WebFront front("play.example");
+    ASSERT_TRUE(front.Open());
+    std::vector<std::string> answered;
+    std::latch hasBegun(1), allWait(1);
+    front.Begin([&](const HttpRequest& request) {
+        if (answered.empty()) {
+            hasBegun.count_down();
+            allWait.wait();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10)); // gives other requests the time to arrive
+        }
+        answered.push_back(request.from);
+        return HttpReply{.body = "done"};
+    });
+    std::vector<std::shared_ptr<TcpConnection>> lines;
+    const auto askFrom = [&](const std::string& address) {
+        lines.push_back(LineTo(front));
+        const std::string request = "GET / HTTP/1.1\r\nHost: play.example\r\nX-Real-IP: " + address + "\r\n\r\n";
+        EXPECT_TRUE(lines.back()->Send(request) && lines.back()->Drain(1000));
+    };
+    for (int i = 0; i < many; ++i) askFrom("10.0.0.1");
+    hasBegun.wait();
+    askFrom("10.0.0.2");
+    allWait.count_down();
+    for (const auto& line : lines) EXPECT_TRUE(line->Wait(5000));
+    front.End();
+    ASSERT_EQ(answered.size(), many + 1u);
+    EXPECT_LT(std::ranges::find(answered, "10.0.0.2") - answered.begin(), 20);
+}
+
 TEST(WebFront, LeavesMostOfTheTimeToOthersWhileManyWantLongAnswers)
 {
     constexpr double takes = 0.02;
