@@ -5,6 +5,7 @@
 #include "server/accounts/Players.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 
 namespace Servers::Owners {
@@ -107,6 +108,20 @@ bool GoesOnWithout(const Json& player, const std::string& account)
            Players::LastStart(player).value_or(0) > (*link)["until"].Int64();
 }
 
+/// Takes the right to act for the player from devices, and returns them.
+Json::Items Dismiss(Json& player, const std::function<bool(const Json& device)>& isOver)
+{
+    Json::Items ended, devices;
+    for (const Json& device : player["devices"].AllItems()) (isOver(device) ? ended : devices).push_back(device);
+    if (ended.empty()) return ended;
+    for (const Json& device : ended)
+        for (const char* part : {opened, "leaving"}) Member(player, part).Remove(device.Text());
+    // an account without any device would belong to the first one that logs in
+    if (devices.empty()) devices.push_back("none");
+    player.Set("devices", std::move(devices));
+    return ended;
+}
+
 /// Ends what one account could do with the player.
 void EndOpenedBy(Documents& documents, Json& player, const std::string& account)
 {
@@ -131,14 +146,8 @@ void EndOpenedBy(Documents& documents, Json& player, const std::string& account)
         if (!endsAll) return over.contains(by.Text());
         return endsFirst || by.IsNull() || !by.Text().empty();
     };
-    Json::Items ended, devices;
-    for (const Json& device : player["devices"].AllItems()) (isOver(device) ? ended : devices).push_back(device);
+    Json::Items ended = Dismiss(player, isOver);
     if (ended.empty()) return;
-    for (const Json& device : ended)
-        for (const char* part : {opened, "leaving"}) Member(player, part).Remove(device.Text());
-    // an account without any device would belong to the first one that logs in
-    if (devices.empty()) devices.push_back("none");
-    player.Set("devices", std::move(devices));
     // those of earlier passwords, too: while the player is signed out, only known devices are let in again
     for (const Json& device : player[signedOut].AllItems())
         if (ended.size() < mostSignedOut && !Contains(ended, device)) ended.push_back(device);
@@ -279,13 +288,14 @@ void LetGo(Json& player, const std::string& device)
 void DropGone(Json& player)
 {
     const Json leaving = player["leaving"];
-    for (const auto& [device, until] : leaving.AllMembers()) {
-        if (until.Int64() > Now()) continue;
-        Json::Items devices = player["devices"].AllItems();
-        std::erase(devices, Json(device));
-        player.Set("devices", std::move(devices));
-        for (const char* part : {opened, "leaving"}) Member(player, part).Remove(device);
-    }
+    Dismiss(player,
+            [&](const Json& device) { return leaving.Has(device.Text()) && leaving[device.Text()].Int64() <= Now(); });
+}
+
+void SignOutGuest(Json& player, const std::string& device)
+{
+    if (player[opened][device].Text().empty()) return;
+    Dismiss(player, [&](const Json& each) { return each.Text() == device; });
 }
 
 std::vector<std::string> OwnDevicesOf(Documents& documents, const Json& player)

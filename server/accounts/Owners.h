@@ -52,6 +52,9 @@ void TrustInPlaceOf(Json& player, const std::string& device, const std::string& 
 /// an older game may still use it.
 void LetGo(Json& player, const std::string& device);
 void DropGone(Json& player);
+/// Called when the player has signed out on somebody else's device. It can no longer act for the player, unless the
+/// player began there.
+void SignOutGuest(Json& player, const std::string& device);
 /// Returns the player's devices, without those that have signed in with other accounts than the owner's.
 std::vector<std::string> OwnDevicesOf(Documents& documents, const Json& player);
 /// Whether the device was the player's until a new password ended that.

@@ -170,9 +170,14 @@ void ServeProfiles(Operations& on)
     on.For({"POST profile/search", Line("query", 1000).Times(Documents::mostConditions), Pages(),
             Line("extra_fields", 1000)},
            Search);
+    on.ForPlayer("GET profile/*/*/logout", [](Call& call) {
+        Json& player = ToChange(call.documents, call.player);
+        Players::SetAttributes(player, Json::Members{{"device_id", ""}});
+        Owners::SignOutGuest(player, call.device);
+        return Json::Object();
+    });
     if (!on.IsForDevelopment()) return;
-    // At rest: a game that signs out, or no longer needs some of the attributes.
-    on.ForPlayer("GET profile/*/*/logout", [](Call&) { return Json::Object(); });
+    // At rest: a game that no longer needs some of the attributes.
     on.ForPlayer({"POST profile/*/*/attribs/delete", Line("attrib").Times(100)}, [](Call& call) {
         // By the accounts of the social network, a new password finds the player whose other devices it ends. So a
         // thief who plays as somebody can't delete them.

@@ -12,6 +12,7 @@
 #include "services/remotedata/PluginsManager.h"
 #include "services/utilities/PlayerPrefsManager.h"
 #include "ui/framework/PanelNotification.h"
+#include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/UIManager.h"
 #include "ui/framework/popups/PanelPopupOk.h"
 #include "ui/framework/popups/PanelPopupYesNo.h"
@@ -100,7 +101,7 @@ Routine AsyncGameManager::OfferRestart()
 /// to the player's own account after the restart, so that other devices find the same progress.
 static constexpr const char* returnKey = "ReturnsAs";
 
-bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
+bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs, bool wasGuest)
 {
     PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
     if (!save.Loaded()) return false; // the game is about to restart already, since the player has answered twice
@@ -112,7 +113,9 @@ bool AsyncGameManager::RestartGame(const QV_Login& account, Text returnsAs)
     }
     // Tells the server that the previous account no longer belongs to this device. Otherwise, the server would offer
     // that account if the device's data were lost.
-    if (Backend::IsInitialized()) Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
+    if (Backend::IsInitialized())
+        wasGuest ? Backend::Instance()->LeaveDevice("Delinking")
+                 : Backend::Instance()->UpdateDeviceID({}, Backend::userName, "Delinking");
     ReturnHereAfterRestart();
     GameManager::m_instance->StartOver([account, returnsAs = returnsAs] {
         account.userName.empty() ? Backend::ResetCache()
@@ -239,13 +242,28 @@ static Routine AskWhoPlays(std::string info, std::function<void(bool isYes)> ans
     popup->restrictBackbutton = true;
 }
 
+static int LevelOf(const PlayersHere::Player& player)
+{
+    XpLevels levels;
+    (void)levels.LoadData(player.xpLevels);
+    return levels.GetCurrentXpLevel();
+}
+
 /// Returns the player's name; for guests without one, a name with their level, so that they can be told apart.
 static std::string NameOf(const PlayersHere::Player& player)
 {
     if (!player.name.empty()) return player.name;
-    XpLevels levels;
-    (void)levels.LoadData(player.xpLevels);
-    return Texts::Get("k_POP_LOGIN_GUEST") + " (" + Texts::Format("k_PLAYER_LEVEL", levels.GetCurrentXpLevel()) + ")";
+    return Texts::Get("k_POP_LOGIN_GUEST") + " (" + Texts::Format("k_PLAYER_LEVEL", LevelOf(player)) + ")";
+}
+
+/// Returns the login of a player on this device, as it was when they left.
+static QV_Login LoginOf(const PlayersHere::Player& player)
+{
+    QV_Login login;
+    login.vx_id = player.id;
+    login.userName = player.userName;
+    login.name = NameOf(player);
+    return login;
 }
 
 /// Returns the current player's name.
@@ -295,12 +313,8 @@ void AsyncGameManager::OnUnknownSocialAccount(std::vector<PlayersHere::Player> p
     if (playersHere.empty()) return LinkPlayer(isAnother);
     const PlayersHere::Player last = playersHere.front();
     playersHere.erase(playersHere.begin());
-    QV_Login unknown;
-    unknown.vx_id = last.id;
-    unknown.userName = last.userName;
-    unknown.name = NameOf(last);
     FindProfiles({{"vxid", last.id}}, [=, this](const Profiles& profiles) {
-        OfferReturn("k_POP_PROF_EXISTS_MSG", profiles.empty() ? unknown : profiles.front(),
+        OfferReturn("k_POP_PROF_EXISTS_MSG", profiles.empty() ? LoginOf(last) : profiles.front(),
                     [=, this] { OnUnknownSocialAccount(playersHere, isAnother); });
     });
 }
@@ -355,4 +369,47 @@ void AsyncGameManager::LinkPlayer(bool isAnother)
     } else {
         link(true);
     }
+}
+
+// --- Signing out
+
+static void TellStillSignedIn() { PanelNotificationText::AttemptShowText(Texts::Get("k_POP_LOGIN_FB_DISC_F")); }
+
+/// Asks whether the player signs out, and goes on playing on this device.
+static void AskToSignOut()
+{
+    const auto disconnect = [] {
+        if (!Backend::IsInitialized()) return;
+        Backend::Instance()->DeLinkSocialAccount(
+            QV_Login_Type::Facebook,
+            ReplyTag().Either(Backend::OnDeLinkSocialAccountSuccessEvent, [] {}, TellStillSignedIn));
+    };
+    Popups::Ask<PanelPopupYesNo>(
+        "YESNO_Disconnect", IfYes(disconnect),
+        PanelPopupYesNo::Question{.title = Texts::Get("k_FACEBOOK_SIGNIN_ACTIVE"),
+                                  .info = Texts::Format("k_POP_LOGIN_FB_DISC", Backend::userName)});
+}
+
+void AsyncGameManager::SignOut()
+{
+    const std::optional<PlayersHere::Player> before = PlayersHere::PlayerBefore();
+    // on a device of their own, players are guests until they sign in
+    if (!before || (before->isGuest && LevelOf(*before) <= 1)) return AskToSignOut();
+    const auto answer = [this, before = *before](bool isHe) {
+        isHe ? void(StartRoutine(GoBackTo(before))) : AskToSignOut();
+    };
+    StartRoutine(AskWhoPlays(Texts::Format("k_POP_PROF_EXISTS_MSG", NameOf(*before)), Bind(this, answer)));
+}
+
+/// Goes back to who played here before. First stores the current player's progress at the servers, since this device
+/// can't do so later.
+Routine AsyncGameManager::GoBackTo(PlayersHere::Player before)
+{
+    PlayerSaveData& save = *GameManager::Manager<PlayerSaveData>();
+    const auto isIdle = [&] { return !save.IsBusySaving; };
+    co_await Until(isIdle);
+    save.SetDirty(eSave::ALL, true, true);
+    co_await Until(isIdle);
+    if (save.IsFailedSaving) co_return TellStillSignedIn();
+    RestartGame(LoginOf(before), {}, true);
 }

@@ -49,8 +49,12 @@ public:
     [[clang::no_destroy]] static inline constinit Event<const QV_Login&> OnSyncSocialAccount;
     /// Restarts the game with `account`, or without one if it is empty. The previous player's data is stored on this
     /// device; if the disk refuses that, a message tells so and nothing changes. `returnsAs` is the player's account in
-    /// the social network, if the player has found `account` through it; the two are linked from now on.
-    bool RestartGame(const QV_Login& account, const std::string& returnsAs = {});
+    /// the social network, if the player has found `account` through it; the two are linked from now on. `wasGuest`: the
+    /// previous player has only been a guest on this device, which may no longer act for them.
+    bool RestartGame(const QV_Login& account, const std::string& returnsAs = {}, bool wasGuest = false);
+    /// Signs out of the social network. If somebody else has played on this device before, asks whether they go on: a
+    /// friend may have signed in here for an evening.
+    void SignOut();
 
     void Describe(Fields& f) override;
     void OnCreated() override;
@@ -115,6 +119,7 @@ private:
     void AskIfLinkedByMistake(const std::vector<PlayersHere::Player>& others);
     void OnUnknownSocialAccount(std::vector<PlayersHere::Player> playersHere, bool isAnother = false);
     void OfferReturn(const char* question, const QV_Login& profile, const std::function<void()>& otherwise);
+    Routine GoBackTo(PlayersHere::Player before);
     static void LinkReturnedPlayer();
     void LinkPlayer(bool isAnother);
     void SendToken(const std::function<void()>& then);

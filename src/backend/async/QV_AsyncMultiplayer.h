@@ -125,6 +125,8 @@ public:
     /// id.
     void LinkAccount(QV_Login_Type type, const SocialAccount& account, Tag tag);
     void DeLinkSocialAccount(QV_Login_Type type, Tag tag);
+    /// Tells the servers that the player has only been a guest on this device, which may no longer act for them.
+    void LeaveDevice(Tag tag);
     void SetAccessToken(QV_Login_Type type, Text id, Text token, const DateTime& expiry, Tag tag);
 
     // --- The player's stored data

@@ -256,6 +256,12 @@ void QV_AsyncMultiplayer::DeLinkSocialAccount(QV_Login_Type type, Tag tag)
                                      [tag = tag](const Player&) { OnDeLinkSocialAccountSuccessEvent(tag); }));
 }
 
+void QV_AsyncMultiplayer::LeaveDevice(Tag tag)
+{
+    if (!HasPlayer()) return;
+    if (const BusyCount::Gate gate = InitialCheck(tag)) currentPlayerUser->Logout(tag);
+}
+
 void QV_AsyncMultiplayer::SetAccessToken(QV_Login_Type type, Text id, Text token, const DateTime& expiry, Tag tag)
 {
     if (type != QV_Login_Type::Facebook || id.empty() || token.empty()) return;

@@ -89,6 +89,23 @@ Json ExchangePreferences(const Json& coming)
     return Preferences::Exchange([](const std::string& key) { return !IsOfDevice(key); }, coming);
 }
 
+/// Returns the players on this device who don't play now, the most recent one first.
+std::vector<Player> Others()
+{
+    const std::string current = Current().id;
+    std::map<int64_t, Player, std::greater<>> others;
+    for (const std::string& name : Storage::List(Folder())) {
+        if (!name.ends_with(ending)) continue;
+        const std::string id = Encoding::FromUrl(name.substr(0, name.size() - std::strlen(ending)));
+        const Json kept = Read(id);
+        if (id == current || kept.IsNull()) continue;
+        Player player = ReadFromPreferences([&](const char* key) { return kept[key].Text(); });
+        player.id = id;
+        others[kept[leftKey].Int64()] = std::move(player);
+    }
+    return {std::views::values(others).begin(), std::views::values(others).end()};
+}
+
 }
 }
 
@@ -129,18 +146,15 @@ void PlayersHere::ForgetNetworkId()
 
 std::vector<PlayersHere::Player> PlayersHere::PlayersOfNetwork(const std::string& network)
 {
-    const Player current = Current();
-    std::map<int64_t, Player, std::greater<>> others;
-    for (const std::string& name : Storage::List(Folder())) {
-        if (!name.ends_with(ending)) continue;
-        const std::string id = Encoding::FromUrl(name.substr(0, name.size() - std::strlen(ending)));
-        const Json kept = Read(id);
-        Player player = ReadFromPreferences([&](const char* key) { return kept[key].Text(); });
-        player.id = id;
-        if (id != current.id && !kept.IsNull() && (player.networkId.empty() || player.networkId == network))
-            others[kept[leftKey].Int64()] = std::move(player);
-    }
-    return {std::views::values(others).begin(), std::views::values(others).end()};
+    std::vector<Player> players = Others();
+    std::erase_if(players, [&](const Player& each) { return !each.networkId.empty() && each.networkId != network; });
+    return players;
+}
+
+std::optional<PlayersHere::Player> PlayersHere::PlayerBefore()
+{
+    const std::vector<Player> players = Others();
+    return players.empty() ? std::nullopt : std::optional(players.front());
 }
 
 /// Stores everything that belongs to the current player in a file, so that another player can take over; returns false

@@ -2,6 +2,7 @@
 // including their saves. The device's settings are shared by all.
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,6 +34,9 @@ void StoreNetworkId(const std::string& id, const std::string& name);
 void ForgetNetworkId();
 /// Returns other players on this device who may belong to that account of the network, the most recent one first.
 std::vector<Player> PlayersOfNetwork(const std::string& network);
+
+/// Returns who has played on this device before the current player; absent if nobody has.
+std::optional<Player> PlayerBefore();
 
 /// Stores everything that belongs to the current player. Returns false if the disk refuses it.
 [[nodiscard]] bool StoreCurrent();

@@ -33,7 +33,6 @@
 #include "ui/framework/PanelMenuSubNavigation.h"
 #include "ui/framework/PanelNotificationText.h"
 #include "ui/framework/UIManager.h"
-#include "ui/framework/popups/PanelPopupYesNo.h"
 #include "ui/framework/popups/Popups.h"
 #include "ui/shared/Rows.h"
 
@@ -282,16 +281,7 @@ void PanelMenuSettings::OnButton_Account()
             login->labelInfo->SetText(Texts::Get("k_POP_LOGIN_NAME_FIRST"));
         return;
     }
-    const auto disconnect = [] {
-        if (!Backend::IsInitialized()) return;
-        const auto fail = [] { PanelNotificationText::AttemptShowText(Texts::Get("k_POP_LOGIN_FB_DISC_F")); };
-        Backend::Instance()->DeLinkSocialAccount(
-            QV_Login_Type::Facebook, ReplyTag().Either(Backend::OnDeLinkSocialAccountSuccessEvent, [] {}, fail));
-    };
-    Popups::Ask<PanelPopupYesNo>(
-        "YESNO_Disconnect", IfYes(disconnect),
-        PanelPopupYesNo::Question{.title = Texts::Get("k_FACEBOOK_SIGNIN_ACTIVE"),
-                                  .info = Texts::Format("k_POP_LOGIN_FB_DISC", Backend::userName)});
+    AsyncGameManager::GetInstance()->SignOut();
 }
 
 /// Adds the player's data to the web address, so that support knows who is asking.

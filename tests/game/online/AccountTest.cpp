@@ -478,6 +478,25 @@ TEST_F(AccountRun, DISABLED_LendsTheDeviceToElm)
     Texts::SetLanguage("English");
 }
 
+/// Elm has played on Oak's device for an evening, and signs out there.
+TEST_F(AccountRun, DISABLED_IsLeftByElm)
+{
+    ASSERT_EQ(AsyncGameManager::GetUserName(), "Elm");
+    ASSERT_TRUE(Saves(7000));
+    UIManager::SetIntroComplete(true);
+    ASSERT_TRUE(RunUntilMenu(UIManager::MenuState::HOME));
+    UIManager::OnMenuUITransitionEvent(UIManager::MenuState::SETTINGS);
+    UiPlayer::RunSeconds(1.5f);
+    UiPlayer::Click(*Scenes::FindComponent<PanelMenuSettings>(), "buttonAccount");
+    ASSERT_TRUE(Comes<PanelPopupYesNo>());
+    UiPlayer::RunSeconds(0.6f);
+    UiPlayer::Picture("account_guest_leaves");
+    EXPECT_EQ(UiPlayer::TextOf(*Shown<PanelPopupYesNo>(), "labelInfo"), Texts::Format("k_POP_PROF_EXISTS_MSG", "Oak"));
+    Shown<PanelPopupYesNo>()->OnButton_Right();
+    ASSERT_TRUE(IsAtHomeAgain());
+    EXPECT_EQ(AsyncGameManager::GetUserName(), "Oak");
+}
+
 /// The player signed out from the social network, but the device still has the player's game.
 TEST_F(AccountRun, DISABLED_ComesBackToTheDevice)
 {
@@ -1147,6 +1166,21 @@ TEST_F(Account, WaitsForItsOwnerWhileOthersPlayOnTheDevice)
     EXPECT_EQ(Run("ComesBackToTheDevice", oaks, server), 0);
     EXPECT_EQ(Run("StaysOaksThoughAFriendSignsIn", oaks, server), 0);
     EXPECT_EQ(Run("SharesTheDeviceWithANewPlayer", oaks, server), 0);
+}
+
+TEST_F(Account, IsClosedOnAFriendsDeviceOnceItsOwnerSignsOutThere)
+{
+    BackendServer server;
+    TemporaryFolder oaks, elms;
+    ASSERT_EQ(Run("MakesAnAccount", oaks, server), 0);
+    ASSERT_EQ(Run("IsElmTheSister", elms, server), 0);
+    ASSERT_EQ(Run("LendsTheDeviceToElm", oaks, server), 0);
+    const auto devices = [&] { return server.Player("Elm")["devices"].Count(); };
+    EXPECT_EQ(devices(), 2u);
+    EXPECT_EQ(Run("IsLeftByElm", oaks, server), 0);
+    EXPECT_EQ(devices(), 1u);
+    EXPECT_NE(server.Player("Elm")["attribs"]["fbid"].Text(), "") << "at home, she is still signed in";
+    EXPECT_EQ(Run("IsElm", elms, server), 0);
 }
 
 TEST_F(Account, IsFoundAgainAfterAWrongAnswerToTheQuestionWhoPlays)
