@@ -20,8 +20,12 @@ struct Cost
     double answered = 0.0; // bytes of answers
     double kept = 0.0;     // bytes that stay on the disk
     double accounts = 0.0; // number of new accounts
+    double names = 0.0;    // number of new names with which somebody signs in
 
-    static constexpr std::array kinds{&Cost::work, &Cost::slow, &Cost::answered, &Cost::kept, &Cost::accounts};
+    static constexpr std::array kinds{&Cost::work, &Cost::slow,     &Cost::answered,
+                                      &Cost::kept, &Cost::accounts, &Cost::names};
+    /// Called if the request's changes are dropped.
+    void KeepNothing() { kept = accounts = names = 0.0; }
 };
 
 /// How much an asker may cost at once, and how much of that is restored each minute.

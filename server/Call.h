@@ -28,6 +28,7 @@ struct Call
     const Json& group = nobody; // the clan that the request is about
 
     int accounts = 0;       // number of accounts that the request has created
+    int names = 0;          // number of new names with which somebody signs in
     double workApart = 0.0; // seconds of processor time that another thread has spent on the request
     /// Returns whether the request may add this many bytes to the disk, not counting documents of the database. If not,
     /// it should be refused; games try again later.

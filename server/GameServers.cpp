@@ -51,6 +51,7 @@ static const std::map<std::string, Documents::KeysOf> kinds = {
     {"wins seen", EndOf},
     {"left by clan", EndOf},
     {"told", EndOf},
+    {"password", Passwords::KeysOf},
     {"sign-in", Passwords::KeysOfOpened},
     {"token", Passwords::KeysOfOpened},
     {"proof", Passwords::KeysOfOpened},

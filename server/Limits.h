@@ -51,17 +51,24 @@ inline constexpr double muchWork = 0.25, timeOfMuch = 0.001, timeOfOthers = 0.01
 inline constexpr double givesWayFor = 5.0, restsAfterInsisting = 50.0;
 inline constexpr double megabyte = 1 << 20;
 /// What a device may cost the servers. It may create as many accounts as a whole address, since machines that were set
-/// up from one image may have the same key.
+/// up from one image may have the same key. With as many names can people sign in who haven't done so before.
 inline constexpr Budget device{
-    .atOnce{.work = 3.0, .slow = 0.02, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 400.0},
-    .aMinute{.work = 2.0, .slow = 0.005, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.5}};
+    .atOnce{
+        .work = 3.0, .slow = 0.02, .answered = 64 * megabyte, .kept = 8 * megabyte, .accounts = 400.0, .names = 400.0},
+    .aMinute{
+        .work = 2.0, .slow = 0.005, .answered = 16 * megabyte, .kept = megabyte / 8, .accounts = 0.5, .names = 0.5}};
 inline constexpr Budget address{
-    .atOnce{.work = 30.0, .slow = 0.3, .answered = 1024 * megabyte, .kept = 128 * megabyte, .accounts = 400.0},
-    .aMinute{.work = 15.0, .slow = 0.5, .answered = 256 * megabyte, .kept = megabyte, .accounts = 0.5}};
+    .atOnce{.work = 30.0,
+            .slow = 0.3,
+            .answered = 1024 * megabyte,
+            .kept = 128 * megabyte,
+            .accounts = 400.0,
+            .names = 400.0},
+    .aMinute{.work = 15.0, .slow = 0.5, .answered = 256 * megabyte, .kept = megabyte, .accounts = 0.5, .names = 0.5}};
 /// What each player's device may always cost, even if other devices at its address have used up the address's budget.
 inline constexpr Budget reserve{
-    .atOnce{.work = 0.2, .slow = 0.3, .answered = 4 * megabyte, .kept = megabyte / 4, .accounts = 0.0},
-    .aMinute{.work = 0.1, .slow = 0.5, .answered = megabyte, .kept = megabyte / 256, .accounts = 1e-3}};
+    .atOnce{.work = 0.2, .slow = 0.3, .answered = 4 * megabyte, .kept = megabyte / 4, .accounts = 0.0, .names = 0.0},
+    .aMinute{.work = 0.1, .slow = 0.5, .answered = megabyte, .kept = megabyte / 256, .accounts = 1e-3, .names = 1e-3}};
 
 // Bytes that must stay free on the disk; on small disks, one `spareRoomPart`th of the disk. Once less is free, nobody
 // can create accounts, and a request adds only a little, so that players can go on saving their progress.

@@ -118,7 +118,7 @@ HttpReply Operations::AnswerInTime(const HttpRequest& request, const Budgets::As
         try {
             return AnswerNow(request, asker, cost);
         } catch (const Documents::TooMuchWork&) {
-            cost.kept = cost.accounts = 0.0;
+            cost.KeepNothing();
         }
     }
     Log::Error(request.method + " " + request.path + " was given up: it takes too long");
@@ -180,11 +180,12 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         call.mayLeave = [&](double bytes) {
             cost.kept += std::max(bytes, 0.0);
             cost.accounts = call.accounts;
-            const auto hasReserve = [&] { return call.accounts == 0 && isOfPlayer; };
-            const Cost next{.kept = cost.kept, .accounts = cost.accounts};
+            cost.names = call.names;
+            const auto hasReserve = [&] { return call.accounts == 0 && call.names == 0 && isOfPlayer; };
+            const Cost next{.kept = cost.kept, .accounts = cost.accounts, .names = cost.names};
             wait = HasRoomFor(next) ? WaitFor(asker, next, hasReserve) : Limits::waitsForRoom;
             // a refused request stores no bytes and creates no accounts, so it doesn't pay for them
-            if (wait > 0) cost.kept = cost.accounts = 0.0;
+            if (wait > 0) cost.KeepNothing();
             return wait == 0;
         };
         HttpReply reply = entry->handler.page(call);
@@ -196,7 +197,7 @@ HttpReply Operations::AnswerNow(const HttpRequest& request, const Budgets::Asker
         if (wait > 0) return TryAgainIn(wait);
         return isTrue ? reply : HttpReply{.status = 500, .body = "The disk has refused something."};
     } catch (const Documents::GivesWay&) {
-        cost.kept = cost.accounts = 0.0;
+        cost.KeepNothing();
         return {.isPutOff = true};
     } catch (const Documents::TooMuchWork&) {
         throw;

@@ -179,11 +179,11 @@ static Json& Change(Documents& documents, const std::string& account, const std:
                     const PasswordHasher::Hashed& hashed)
 {
     const Json* before = PasswordOf(documents, account);
-    Json changed = Json::Members{{"name", name},
-                                 {"salt", hashed.salt},
-                                 {"hash", hashed.hash},
-                                 {saltOfPlaces, before ? SaltOfPlaces(*before) : hashed.salt}};
-    if (before && before->Has(places)) changed.Set(places, (*before)[places]);
+    Json changed = before ? *before : Json::Object();
+    changed.Set(saltOfPlaces, before ? SaltOfPlaces(*before) : hashed.salt);
+    for (const auto& [part, text] : {std::pair("name", name), {"salt", hashed.salt}, {"hash", hashed.hash}})
+        changed.Set(part, text);
+    changed.Remove("isOnce");
     return documents.Make(kind, account) = std::move(changed);
 }
 
@@ -275,6 +275,29 @@ static void EndAll(Documents& documents, const std::string& account)
     Owners::EndOpened(documents, account);
 }
 
+static constexpr const char* unusedUntil = "unusedUntil";
+static constexpr int64_t week = 7 * 86400;
+
+Documents::Keys Passwords::KeysOf(const Json& password)
+{
+    return password.Has(unusedUntil) ? Documents::Keys{{"ends", password[unusedUntil].Double()}} : Documents::Keys();
+}
+
+/// Frees names that somebody has taken without ever playing, so that nobody can keep them from others.
+static void DropUnused(Documents& documents)
+{
+    constexpr int64_t some = 5;
+    for (const std::string& account : documents.IdsWhere(kind, {{"ends", "<", static_cast<double>(Now())}}, some)) {
+        const bool mayStillPlay = !documents.IdsWhere("token", {{"account", "=", account}}, 1).empty();
+        if (!Owners::PlayersWith(documents, account).empty())
+            documents.Change(kind, account)->Remove(unusedUntil);
+        else if (mayStillPlay)
+            documents.Change(kind, account)->Set(unusedUntil, Now() + week);
+        else
+            documents.Remove(kind, account);
+    }
+}
+
 /// Changes the account's password to the one that the form has as the "new" one or, for an account that nobody uses
 /// yet, as its password.
 Passwords::Verdict Passwords::Choose(Call& call, const std::string& account, const std::string& name)
@@ -292,7 +315,14 @@ Passwords::Verdict Passwords::Choose(Call& call, const std::string& account, con
     PasswordHasher::Hashed hashed;
     if (const auto unclear = Hash(call, {.account = account, .password = chosen}, hashed)) return *unclear;
     if (!isFirst) EndAll(call.documents, account);
-    NotePlace(call, Change(call.documents, account, name, hashed));
+    const bool isNew = !call.documents.Find(kind, account) && Owners::PlayersWith(call.documents, account).empty();
+    if (isNew) {
+        ++call.names;
+        DropUnused(call.documents);
+    }
+    Json& changed = Change(call.documents, account, name, hashed);
+    if (isNew) changed.Set(unusedUntil, Now() + week);
+    NotePlace(call, changed);
     return {.isRight = true};
 }
 

@@ -73,6 +73,8 @@ public:
     /// first password that is typed for it.
     Verdict Check(Call& call, const std::string& account, const std::string& name);
 
+    /// Returns the keys of a password's document: while no player uses the account, when to look at it again.
+    static Documents::Keys KeysOf(const Json& password);
     /// Returns the keys of a document that a password has opened: a code for signing in, a token or a device's proof.
     static Documents::Keys KeysOfOpened(const Json& opened);
 

@@ -122,7 +122,10 @@ TEST(Accounts, KeepTheNameThatEverybodyKnows)
         days += 0.001;
     }
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/Beth/new", {}, "Tom")), "E_PROFILE_EXISTS");
-    EXPECT_EQ(ErrorOf(Tell(server, "profile/username/other_5/new", {}, "Tom")), "") << "hardly anybody knows that one";
+    int free = 0;
+    for (int i = 0; i < 49; ++i)
+        free += ErrorOf(Tell(server, "profile/username/other_" + std::to_string(i) + "/new", {}, "Tom")).empty();
+    EXPECT_EQ(free, 30) << "hardly anybody knows these, and he could take as many as he wants";
     EXPECT_EQ(ErrorOf(Tell(server, "profile/username/" + name, {{"attrib:username", "Beth"}}, "Beth")), "");
 }
 
@@ -517,6 +520,26 @@ TEST_F(AccountsWithPasswords, OpenToNobodyWithoutTheOperatorsPassword)
     EXPECT_EQ(TokenFor("Zoe Miller", once, {{"new", old}, {"again", old}}), "");
     EXPECT_NE(TokenFor("Zoe Miller", next), "");
     EXPECT_FALSE(server.GiveNewPassword("Nobody")) << "there is nobody to give one to";
+}
+
+/// Mal takes a name that others would like to have, and never plays.
+TEST_F(AccountsWithPasswords, AreFreeAgainIfNobodyPlaysWithThem)
+{
+    double days = 0.0;
+    SetClockAhead([&] { return days * 86400.0; });
+    const std::string mals = "what only Mal knows";
+    EXPECT_NE(TokenFor("Mia", old), "");
+    EXPECT_NE(TokenFor("Mia", old, {{"new", mals}, {"again", mals}}), "");
+    days = 30.0;
+    EXPECT_NE(TokenFor("somebody", old), "");
+    EXPECT_EQ(TokenFor("Mia", next), "") << "games remember the account for 60 days, and may still begin to use it";
+    for (const int later : {61, 70}) {
+        days = later;
+        EXPECT_NE(TokenFor("newcomer " + std::to_string(later), old), "");
+    }
+    EXPECT_NE(TokenFor("Mia", next), "");
+    EXPECT_EQ(TokenFor("Zoe Miller", next), "");
+    EXPECT_NE(TokenFor("Zoe Miller", old), "");
 }
 
 /// The page sends the field "new" even if it is empty. So who mistypes the name doesn't get another account unasked.

@@ -1145,6 +1145,18 @@ TEST(AttackedSignIn, LetsTheOwnerInWithTheOperatorsPassword)
         EXPECT_EQ(SignIn(servers, "Ann Miller", chosen, place).status, 302) << place;
 }
 
+TEST(AttackedSignIn, GivesNobodyAllNames)
+{
+    GameServers servers;
+    const std::string mals = "10.0.0.1";
+    int taken = 0;
+    while (taken < 1000 && SignIn(servers, "Name" + std::to_string(taken), password, mals).status == 302) ++taken;
+    EXPECT_GE(taken, 300) << "as many may play behind one address";
+    EXPECT_LT(taken, 500);
+    EXPECT_EQ(SignIn(servers, "Name0", password, mals).status, 302) << "a name that is there already";
+    EXPECT_EQ(SignIn(servers, "Ann", password, "10.0.0.2").status, 302);
+}
+
 /// Mal tries a usual password for one name after the other. Ann plays at the same address.
 TEST(AttackedSignIn, PausesWhoeverGuessesForManyNames)
 {
