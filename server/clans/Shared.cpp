@@ -77,7 +77,7 @@ static void DropForgotten(Documents& documents, const Json& group)
 
 /// Whether a text belongs to all who play there, whoever has written it last: a set or a node of an event, or the
 /// boosts that run.
-static bool IsOfAll(const std::string& key)
+static bool IsOfWholeAlliance(const std::string& key)
 {
     return (Groups::IsOfEvents(key) && !Text::Contains(key, ":_") && !key.starts_with(ClanRewardKey::prefix)) ||
            key == AllianceBoostItem::sharedKey;
@@ -102,7 +102,7 @@ static bool MakeRoom(const Call& call)
         const std::string& by = text["by"].Text();
         taken += size;
         const auto team = Wars::TeamOf(key);
-        const bool stays = Groups::IsOfLeader(call.group["members"][by]["role"].Text()) || IsOfAll(key) ||
+        const bool stays = Groups::IsOfLeader(call.group["members"][by]["role"].Text()) || IsOfWholeAlliance(key) ||
                            (team && Leagues::Runs(Leagues::Find(call.documents, team->first)));
         if (by.empty() || stays) continue;
         writers[by].size += size;
