@@ -56,6 +56,7 @@ def add(picture, who, x, y, height, accent, mirrored=False, bright=1.0):
     alpha = Image.new("L", picture.size)
     place = round(x * picture.width - figure.width / 2), round(y * picture.height)
     alpha.paste(figure.getchannel("A"), place)
+    alpha = alpha.filter(ImageFilter.MaxFilter(5)).filter(ImageFilter.MinFilter(5))  # without pinholes in the figure
     edge = alpha.filter(ImageFilter.MaxFilter(9)).filter(ImageFilter.GaussianBlur(1))
     shadow = Image.new("L", picture.size)
     shadow.paste(edge, (16, 12))
@@ -80,8 +81,8 @@ PAGE = (1734, 800)
 STEEL = (92, 104, 134), (18, 20, 32)
 PAGES = {
     "Versus": (RED, (255, 186, 120), [("Thunder", 0.765, 0.13, 1.1, True), ("Falcon", 0.57, 0.27, 0.95)]),
-    "Events": (GOLD, (255, 236, 160), [("Scarecrow", 0.775, 0.17, 1.05, True, 0.9), ("Comet", 0.515, 0.17, 1.05, False, 0.9), ("Ray", 0.635, 0.14, 1.0)]),
-    "Alliance": (TEAL, (170, 255, 236), [("Anvil", 0.79, 0.18, 0.92, False, 0.85), ("Juniper", 0.5, 0.21, 0.92, False, 0.85), ("Walrus", 0.725, 0.21, 0.98, True, 0.95), ("Oak", 0.56, 0.2, 0.98, False, 0.95), ("Polar", 0.64, 0.15, 1.08)]),
+    "Events": (GOLD, (255, 236, 160), [("Scarecrow", 0.775, 0.14, 1.1, True, 0.92), ("Ray", 0.605, 0.13, 1.05)]),
+    "Alliance": (TEAL, (170, 255, 236), [("Anvil", 0.79, 0.14, 0.95, False, 0.85), ("Juniper", 0.49, 0.15, 0.95, False, 0.85), ("Walrus", 0.72, 0.23, 0.98, True, 0.95), ("Oak", 0.57, 0.21, 1.0)]),
     "Cage": (STEEL, (255, 158, 84), [("Granite", 0.54, 0.21, 1.0), ("Titan", 0.72, 0.14, 1.1)]),
 }
 
