@@ -168,9 +168,18 @@ void WebFront::MakeRoom()
         held += guest.Held();
     }
     std::erase_if(m_guests, [](const Guest& guest) { return guest.isGone; });
+    if (held <= Limits::heldBytes) return;
+    // the address that holds the most gives way, not whoever sends a single long save
+    const auto addressOf = [](const Guest& guest) {
+        return guest.question ? guest.question->request.from : std::string();
+    };
+    std::unordered_map<std::string, size_t> ofAddresses;
+    for (const Guest& guest : m_guests) ofAddresses[addressOf(guest)] += guest.Held();
     while (held > Limits::heldBytes && !m_guests.empty()) {
-        const auto largest = std::ranges::max_element(m_guests, {}, &Guest::Held);
+        const auto largest = std::ranges::max_element(
+            m_guests, {}, [&](const Guest& guest) { return std::pair(ofAddresses[addressOf(guest)], guest.Held()); });
         held -= largest->Held();
+        ofAddresses[addressOf(*largest)] -= largest->Held();
         m_guests.erase(largest);
     }
 }
