@@ -251,6 +251,7 @@ TEST_F(StoreScreen, LeadsAGamepadAlongARoadOfOffers)
     ASSERT_EQ(steps.size(), 5u);
     PlayerWallet& wallet = PlayerData::Current().m_wallet;
     const int64_t cash = wallet.Cash();
+    EXPECT_FALSE(steps[0]->objButton->Get<Button>()->plate->IsGrey()) << "nobody would press it";
     player.Click(*steps[1]->objButton); // the second item can't be bought before the first one was taken
     EXPECT_EQ(wallet.Cash(), cash);
     player.Click(*steps[0]->objButton); // the first item in the chain of offers is free

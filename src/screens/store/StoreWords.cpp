@@ -67,7 +67,7 @@ void StoreWords::ShowCost(const StoreDataItem& product, const Currency& cost, Pr
     if (text.empty() && cost.Type == eCurrency::InApp) text = Texts::Get("k_STORE_FOR_MONEY");
     action.SetText(text);
     price.Object().SetActive(text.empty());
-    price.Show(cost.Type, static_cast<int64_t>(cost.Amount));
+    text.empty() ? price.Show(cost.Type, static_cast<int64_t>(cost.Amount)) : price.Show(text);
 }
 
 bool StoreWords::HasStruckPrices() { return PluginsManager::GetVariableValue("DISABLE_SLASHED_PRICING") != "1"; }

@@ -38,6 +38,7 @@ void PriceTag::ShowCoin(bool isShown)
 void PriceTag::Show(eCurrency currency, int64_t amount)
 {
     Show(currency, amount, PlayerData::Exists() ? PlayerData::Current().m_wallet.Balance(currency) : amount);
+    if (!m_isDue) return;
     m_wallet = PlayerWallet::OnCurrencyChangeEvent.Connect([this, amount](eCurrency changed, int64_t, int64_t) {
         if (changed == m_currency) ShowWhetherPaid(PlayerData::Current().m_wallet.Balance(changed) >= amount);
     });
@@ -51,7 +52,7 @@ void PriceTag::Show(eCurrency currency, int64_t amount, int64_t balance)
     ShowCoin(m_isDue);
     spriteCurrency->SetSpriteName(PanelMenuItemObject::GetCurrencyIcon(currency, true));
     labelPrice->SetText(amount > 0 ? Texts::Fill("{0:n0}", amount) : Texts::Get("k_FREE"));
-    ShowWhetherPaid(balance >= amount);
+    ShowWhetherPaid(!m_isDue || balance >= amount);
 }
 
 /// Shows whether the money is enough. If it isn't, a green button around the price turns grey, too: on green, a red
@@ -62,7 +63,8 @@ void PriceTag::ShowWhetherPaid(bool isEnough)
     labelPrice->SetColor(isEnough ? Color{} : tooMuch);
     const Button* button = Object().GetInParents<Button>();
     if (!button || !button->plate || button->normalSprite != "ButtonGreen") return;
-    button->plate->SetGrey(!isEnough || button->GetLook() == Button::Look::Disabled);
+    // a button that is disabled sees to its colour itself
+    if (!isEnough || button->GetLook() != Button::Look::Disabled) button->plate->SetGrey(!isEnough);
     button->plate->SetColor(isEnough ? Color{} : dark);
 }
 
