@@ -1,6 +1,6 @@
 // One person may have hundreds of accounts. So that these can't take the best places of a board from all others, only
-// the ten best players of each address take up places there. Those behind them keep their scores, and have the place
-// behind all who are better and take up one.
+// the ten best players of each address take up places there; in leagues, where the first ten places have prizes, only
+// the three best. Those behind them keep their scores, and have the place behind all who are better and take up one.
 #pragma once
 
 #include "server/data/Documents.h"

@@ -75,6 +75,8 @@ std::string ScoreOf(Documents& documents, const std::string& board);
 /// servers don't know. These are stored apart: since the servers can't tell when such a league begins, they would be
 /// far ahead in a league that gets the same id later.
 std::string StoredAs(Documents& documents, const std::string& league);
+/// Whether scores that are stored so are of a league that the servers don't know.
+inline bool IsUnknown(const std::string& stored) { return stored.starts_with('?'); }
 
 /// Returns the scores of a player or a clan in the league. If the player or clan has scores in too many leagues, those
 /// of leagues that ended long ago are removed.

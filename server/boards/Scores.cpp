@@ -119,12 +119,16 @@ static Json SetScoresIn(const Call& call, Json& player, const std::string& leagu
     for (const auto& field : call.fields) {
         if (!IsScore(field)) continue;
         const auto& [name, change] = field;
+        const double before = scores[name].Double();
         ChangeNumber(scores, name, change);
         const double now = scores[name].Double();
         const bool isPossible = told.insert(name).second && !name.starts_with(ScoreNames::cageWins) && now >= 0.0 &&
                                 now <= Winnings::MostIn(call.documents, player, league, name);
         if (!isPossible) return Refuse(-20005, "E_SCORE", "Nobody can have won that by now.");
-        if (name != ScoreNames::progress) continue;
+        if (name != ScoreNames::progress) {
+            scores.Set(name, Winnings::Believed(call.documents, player, league, name, before, now));
+            continue;
+        }
         if (Json refused = Wars::Note(call.documents, player, league, change); !refused.IsNull()) return refused;
     }
     if (league.size() > Limits::numberName || AreTooMany(scores)) return TooMany();

@@ -16,4 +16,10 @@ double FightsIn(int64_t from, int64_t until = Now());
 /// the name of the score; what players win for an alliance can only be won since they have joined it.
 double MostIn(Documents& documents, const Json& player, const std::string& league, const std::string& score);
 
+/// Returns how much of a new total the servers believe: what a very good player can have won since `before`. An account
+/// that is new, or that comes for the first time, can't have won as much as one that has played all along. Nobody is
+/// refused for that: games tell their totals after each win, and what isn't believed yet counts then.
+double Believed(Documents& documents, Json& player, const std::string& league, const std::string& score, double before,
+                double told);
+
 }

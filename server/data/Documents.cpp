@@ -353,17 +353,26 @@ size_t Documents::CountOf(const std::string& kind)
 
 // --- Rankings
 
+static constexpr size_t mostRankings = 200; // that are kept between requests
+
+/// Returns the ranking that goes first when there are too many, since it can be read again most quickly.
+std::map<std::string, Ranking>::iterator Documents::ShortestRanking()
+{
+    return std::ranges::min_element(m_rankings, {}, [](const auto& each) { return each.second.Count(); });
+}
+
 const Ranking& Documents::RankingOf(const std::string& kind, const std::string& key)
 {
     // returned if there are no entries; empty rankings aren't kept, since each would take the place of another
     static const Ranking none;
     const std::string name = KeyOf(kind, key);
     if (const auto known = m_rankings.find(name); known != m_rankings.end()) return known->second;
-    const ForAll all(*this); // later requests use the ranking, too
+    ForAll all(*this); // later requests use the ranking, too
     Ranking ranking;
     for (const Sqlite::Row& row : Run("select value, document from keys where name = ?", name))
         ranking.Add({row[0].Double(), row[1].Int64()});
     if (ranking.Count() == 0) return none;
+    all.isForOne = m_rankings.size() >= mostRankings && ranking.Count() <= ShortestRanking()->second.Count();
     if (m_hasWritten) m_unsettled.push_back(name);
     return m_rankings[name] = std::move(ranking);
 }
@@ -493,7 +502,7 @@ bool Documents::Keep(const Bounds& bounds)
 void Documents::Forget()
 {
     constexpr size_t longest = 16 << 10, mostShort = 32 << 20, mostLong = 16 << 20; // in bytes of texts
-    constexpr size_t mostRankings = 200, mostNumbers = 200'000;
+    constexpr size_t mostNumbers = 200'000;
     constexpr size_t mostGlimpsed = 120'000; // a player takes 6 KB
     m_request.reset(); // ends the database's transaction, which undoes changes that weren't stored
     for (const std::string& ranking : m_unsettled) m_rankings.erase(ranking);
@@ -515,10 +524,7 @@ void Documents::Forget()
     if (m_numbers.size() > mostNumbers) m_numbers.clear();
     m_moves.clear();
     m_hasWritten = m_isRefused = false;
-    // if there are too many rankings, drops the shortest one, which can be read again most quickly
-    if (m_rankings.size() > mostRankings)
-        m_rankings.erase(
-            std::ranges::min_element(m_rankings, {}, [](const auto& each) { return each.second.Count(); }));
+    if (m_rankings.size() > mostRankings) m_rankings.erase(ShortestRanking());
 }
 
 }

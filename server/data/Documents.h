@@ -154,13 +154,14 @@ public:
         ~ForAll()
         {
             documents.m_isForAll = isInner;
-            if (isInner) return; // the outer scope counts this work
+            if (isInner || isForOne) return; // if inner, the outer scope counts this work
             const double took = WorkTime() - begun;
             documents.m_worksUntil += took;
             documents.m_workForAll += took;
         }
         Documents& documents;
         const bool isInner;
+        bool isForOne = false; // set if there is no room to keep the result for others: then whoever has asked pays
         const double begun = WorkTime();
     };
     struct TooMuchWork : std::runtime_error
@@ -229,6 +230,7 @@ private:
     /// Writes all changes to documents of this kind into the database, so that searches find them by their new keys.
     void Write(const std::string& kind);
     void Write(const std::string& kind, const std::string& id, Document& document);
+    std::map<std::string, Ranking>::iterator ShortestRanking();
     bool IsWithin(const Bounds& bounds) const;
     /// Ends the request's transaction. Returns false if the disk refuses.
     bool Store();

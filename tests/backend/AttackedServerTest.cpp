@@ -1,6 +1,7 @@
 // Attacks by strangers, new players and cheaters who know the servers' paths but don't use the game.
 #include "backend/LeagueCalendar.h"
 #include "backend/clans/ClanLockKey.h"
+#include "core/balancing/GameVariables.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "engine/net/TcpConnection.h"
@@ -48,6 +49,14 @@ protected:
         server.AddPlayer({.attributes = Json::Members{{"username", "rat"}}, .isMadeUp = true});
         server.AddClan({.name = "Rats", .membership = "open", .members = {"rat"}, .isMadeUp = true});
         return Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
+    }
+    /// Sends a request of the player from this address.
+    Json AskFrom(const std::string& from, const std::string& who, const char* method, const std::string& path,
+                 const std::string& fields = {})
+    {
+        HttpRequest request{.method = method, .path = "/v1/app/kravix/" + path, .query = fields, .from = from};
+        request.headers.Add("Device-Key", who);
+        return Json::Parse(server.GameServers::Answer(request).body).ValueOr({});
     }
     static std::string Named(const std::string& who, size_t times = 1)
     {
@@ -471,22 +480,16 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
 /// Eve has created a crowd of accounts at her address, all on Ann's level. Ann must still find other players.
 TEST_F(AttackedServer, OffersOpponentsFromManyPlaces)
 {
-    const auto ask = [&](const std::string& who, const std::string& from, const char* method, const std::string& path,
-                         const std::string& fields = {}) {
-        HttpRequest request{.method = method, .path = "/v1/app/kravix/" + path, .query = fields, .from = from};
-        request.headers.Add("Device-Key", who);
-        return Json::Parse(server.GameServers::Answer(request).body).ValueOr({});
-    };
     const auto signUp = [&](const std::string& who, const std::string& from) {
-        EXPECT_EQ(ErrorOf(ask(who, from, "POST", "profile/username/" + who + "/new")), "");
+        EXPECT_EQ(ErrorOf(AskFrom(from, who, "POST", "profile/username/" + who + "/new")), "");
     };
     constexpr int others = 10, crowd = 200;
     signUp("Ann", "10.0.0.1");
     for (int i = 0; i < others; ++i) signUp("Bo" + std::to_string(i), "10.0.1." + std::to_string(i));
     for (int i = 0; i < crowd; ++i) signUp("Eve" + std::to_string(i), "10.0.0.2");
     const auto offeredOfCrowd = [&](const std::string& who, const std::string& from, const std::string& most) {
-        const Json offered =
-            ask(who, from, "GET", "lobby/username/" + who + "/random", "compare=level&limit=" + most)["random"]["data"];
+        const Json offered = AskFrom(from, who, "GET", "lobby/username/" + who + "/random",
+                                     "compare=level&limit=" + most)["random"]["data"];
         EXPECT_EQ(std::to_string(offered.Count()), most);
         return std::ranges::count_if(offered.AllItems(),
                                      [](const Json& other) { return other["id"].Text().starts_with("Eve"); });
@@ -973,42 +976,100 @@ TEST_F(AttackedServer, CountsPointsOnlyForLeaguesThatItKnows)
     EXPECT_EQ(Ask(server, "leaderboards?lb_id=Friday%3Ax11")["leaderboards"]["score"]["total_entries"].Int(), 1);
 }
 
-/// At the end of each kind of league, the server must believe what somebody who fights all day can have won.
+/// Eve fights as well and as often as anybody can, and must be believed in each kind of league. But whoever only comes
+/// at the end can't claim the same.
 TEST_F(AttackedServer, KnowsWhatEachKindOfLeagueBrings)
 {
-    SignUp({"Eve"});
+    GameVariables::Instance().Load();
+    SignUp({"Eve", "Ann"});
     struct Kind
     {
-        const char* mode;
+        const char *mode, *isSponsored;
         int hours;
-        const char *reached, *invented;
+        double aDay; // points of a very good player
+        const char* invented;
     };
-    const Kind kinds[] = {{"PVP_EVENT", 168, "1500000", "1e8"},
-                          {"PVP_SEASONS", 672, "6000000", "1e9"},
-                          {"QUEST", 168, "50000", "1e8"},
-                          {"VEXHOLD", 1, "167000", "2000000"},
-                          {"ALLIANCE_EVENT", 24, "50000000", "1e9"}};
+    const Kind kinds[] = {{"PVP_EVENT", "", 84, 400 * 375, "1e8"},
+                          {"PVP_EVENT", "true", 168, 600 * 200, "1e8"},
+                          {"PVP_SEASONS", "", 240, 400 * 375, "1e9"},
+                          {"QUEST", "", 168, 100 * 35, "1e8"},
+                          {"ALLIANCE_EVENT", "", 24, 7e6, "1e9"}};
+    const int64_t start = Servers::Now();
+    const auto idOf = [&](const Kind& kind) { return Text::Format("L{0}", &kind - kinds); };
     Json leagues = Json::List();
     for (const Kind& kind : kinds) {
-        const Json configs = Json::Members{{"custom", Json::Items{Json::Members{{"mode", kind.mode}}}}};
-        leagues.Add(Json::Members{{"id", kind.mode},
-                                  {"first", Servers::Now() - kind.hours * 3600 + 60},
+        const Json custom = Json::Members{{"mode", kind.mode},
+                                          {"isSponsored", kind.isSponsored},
+                                          {"missionData", "Q<Q>1|0|0|1|20<T>9|0|0|5|10<T>13|0|0|20|5<Q>0"}};
+        leagues.Add(Json::Members{{"id", idOf(kind)},
+                                  {"first", start},
                                   {"lastsHours", kind.hours},
-                                  {"configs", configs}});
+                                  {"configs", Json::Members{{"custom", Json::Items{custom}}}}});
     }
     server.SetLeagues(leagues);
-    for (const Kind& kind : kinds)
-        for (const auto& [points, answer] : {std::pair(kind.reached, ""), {kind.invented, "E_SCORE"}})
-            EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{"league_id", kind.mode}, {"points", points}}),
-                      answer)
-                << kind.mode << " " << points;
-
+    const auto tell = [&](const std::string& who, const Kind& kind, const std::string& points) {
+        return Do(who, "scores/profile/username/" + who + "/set", {{"league_id", idOf(kind)}, {"points", points}});
+    };
+    const auto believed = [&](const std::string& who, const Kind& kind) {
+        return server.Player(who)["league_scores"][idOf(kind)]["points"].Double();
+    };
+    constexpr int away = 2; // hours for which her game has no network
+    for (int hour = away; hour <= 240; hour += away) {
+        SetClockAhead([hour] { return hour * 3600.0 - 60.0; });
+        for (const Kind& kind : kinds) {
+            if (hour > kind.hours) continue;
+            const double won = std::floor(kind.aDay * hour / 24.0);
+            EXPECT_EQ(tell("Eve", kind, Text::Exact(won)), "");
+            EXPECT_EQ(believed("Eve", kind), won) << kind.mode << " after " << hour << " hours";
+            if (hour + away <= kind.hours || kind.hours <= 24) continue;
+            EXPECT_EQ(tell("Ann", kind, Text::Exact(won)), "") << "nobody honest is refused";
+            EXPECT_LT(believed("Ann", kind), won / 2) << kind.mode << ": she has never been there";
+            EXPECT_EQ(tell("Eve", kind, kind.invented), "E_SCORE");
+        }
+    }
     LeagueCalendar ofGames;
     ofGames.LoadPackaged();
     for (const LeagueCalendar::Round& round : ofGames.RoundsAround(Servers::Now()))
         EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{"league_id", round.Id()}, {"points", "1e9"}}),
                   "E_SCORE")
             << round.Id();
+    DateTime::SetClock({});
+}
+
+/// In a cage tournament, only the rounds that have begun bring something: four bouts, two, and the final.
+TEST_F(AttackedServer, BelievesNoWinsInACageBeforeItsRounds)
+{
+    LeagueCalendar ofGames;
+    ofGames.LoadPackaged();
+    const auto rounds = ofGames.RoundsAround(Servers::Now());
+    const auto cage = std::ranges::find_if(rounds, [](const auto& round) { return round.Id().starts_with("Cage_"); });
+    ASSERT_NE(cage, rounds.end());
+    const auto goTo = [begins = cage->GetPeriod().begins](int minute) {
+        SetClockTo(DateTime::FromUnixSeconds(static_cast<double>(begins + minute * 60 + 3)));
+    };
+    goTo(0);
+    SignUp({"Eve"});
+    for (const auto& [minute, most] : {std::pair(0, 0), {20, 44'000}, {29, 106'000}, {59, 167'000}}) {
+        goTo(minute);
+        EXPECT_EQ(Do("Eve", "scores/profile/username/Eve/set", {{"league_id", cage->Id()}, {"points", "1000000"}}), "");
+        EXPECT_EQ(server.Player("Eve")["league_scores"][cage->Id()]["points"].Int(), most) << minute;
+    }
+    DateTime::SetClock({});
+}
+
+/// The first ten places have prizes. Ten accounts of one person mustn't take them all.
+TEST_F(AttackedServer, LeavesPlacesWithPrizesToOthers)
+{
+    const Json cup = Json::Members{{"id", "Cup"}, {"first", Servers::Now() - 3600}, {"lastsHours", 24}};
+    server.SetLeagues(Json::Items{cup});
+    for (int i = 0; i <= 10; ++i) {
+        const std::string who = i < 10 ? "Eve" + std::to_string(i) : "Ann", from = i < 10 ? "10.0.0.2" : "10.0.0.1";
+        const std::string points = "league_id=Cup&points=" + std::to_string(100 - i);
+        EXPECT_EQ(ErrorOf(AskFrom(from, who, "POST", "profile/username/" + who + "/new")), "");
+        EXPECT_EQ(ErrorOf(AskFrom(from, who, "POST", "scores/profile/username/" + who + "/set", points)), "");
+    }
+    const Json you = Ask(server, "leaderboards/user/username/Ann?lb_id=Cup%3Apoints", "Ann");
+    EXPECT_EQ(you["leaderboards"]["score"]["you"]["rank_global"].Int(), 4);
 }
 
 /// An operation may fail halfway, for example because the memory is full. Then none of its changes may be stored.
