@@ -8,6 +8,7 @@
 #include "server/boards/Contributions.h"
 #include "server/boards/LateScores.h"
 #include "server/boards/Leagues.h"
+#include "server/boards/Sponsors.h"
 #include "server/boards/Winnings.h"
 #include "server/items/Wallets.h"
 #include "server/wars/Wars.h"
@@ -134,6 +135,7 @@ static Json SetScoresIn(const Call& call, Json& player, const std::string& leagu
     if (league.size() > Limits::numberName || AreTooMany(scores)) return TooMany();
     Contributions::Bring(call.documents, player, league, scores, broughtBefore);
     if (isLate) LateScores::Rank(call.documents, player, league);
+    Sponsors::NoteScore(call.documents, player, league);
     return Pick(player, {"profile_scores"});
 }
 

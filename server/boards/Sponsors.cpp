@@ -1,10 +1,15 @@
 // Sponsored events: leagues for which players enter their name, email address and phone number. These are stored here,
 // together with the players' results.
+#include "server/boards/Sponsors.h"
+
+#include "engine/data/Text.h"
 #include "server/Rooms.h"
 #include "server/accounts/Players.h"
 #include "server/boards/Leagues.h"
+#include "server/boards/Winnings.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 namespace Servers {
@@ -15,7 +20,8 @@ static bool IsSponsored(const Json& league)
                                [](const Json& custom) { return custom["isSponsored"].Text() == "true"; });
 }
 
-static constexpr const char *sponsors = "sponsors", *deleted = "deleted"; // the latter: when an entry is deleted
+static constexpr const char *sponsors = "sponsors", *winCount = "fightWinCount";
+static constexpr const char* deleted = "deleted"; // when an entry is deleted
 static constexpr int64_t keptFor = 8 * 7 * 86400; // seconds after the event's end, in which the prizes are sent
 
 Documents::Keys KeysOfSponsors(const Json& entries)
@@ -43,7 +49,23 @@ static int64_t DropOld(Documents& documents)
     return std::ssize(players) < most ? Now() + often : 0;
 }
 
-/// Adds an operation that stores these fields of the request, unchanged, for a player in a sponsored league. With
+void Sponsors::NoteScore(Documents& documents, const Json& player, const std::string& league)
+{
+    if (!ReadPartOf(documents, player, sponsors)[league].Has(winCount)) return;
+    const std::string board = league + ":" + Leagues::BoardsOf(documents, league)[0]["lb_id"].Text();
+    const std::string score = Leagues::ScoreOf(documents, board).substr(league.size() + 1);
+    Member(PartOf(documents, player, sponsors), league)
+        .Set("score", Text::Exact(player["league_scores"][league][score].Double()));
+}
+
+/// Lowers the number of wins that a game has told to those for which there was time.
+static void BoundWins(const Json& player, const Json& league, Json& kept)
+{
+    const double most = std::floor(Winnings::FightsIn(std::max(league["first"].Int64(), Winnings::JoinedAt(player))));
+    kept.Set(winCount, Text::Exact(std::clamp(Text::ToDouble(kept[winCount].Text()).value_or(0.0), 0.0, most)));
+}
+
+/// Adds an operation that stores these fields of the request for a player in a sponsored league. With
 /// `isFirst`, they are the player's first entry there; otherwise, players without an entry are refused.
 static void KeepAbout(Operations& on, const std::string& path, std::vector<const char*> fields, bool isFirst)
 {
@@ -62,6 +84,10 @@ static void KeepAbout(Operations& on, const std::string& path, std::vector<const
         Json& kept = Member(PartOf(call.documents, *player, "sponsors"), id);
         for (const char* field : fields) kept.Set(field, call[field]);
         kept.Set(deleted, Leagues::EndOf(league) + keptFor);
+        if (!isFirst) {
+            BoundWins(*player, league, kept);
+            Sponsors::NoteScore(call.documents, *player, id);
+        }
         return HttpReply::Json(R"({"status":"ok"})");
     });
 }

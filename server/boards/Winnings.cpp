@@ -22,9 +22,9 @@ double Winnings::FightsIn(int64_t from, int64_t until)
     return 1.0 + static_cast<double>(std::max<int64_t>(until - from, 0)) / static_cast<double>(fightTakes);
 }
 
-static constexpr int64_t early = 600; // seconds by which the clock of a player's device may be ahead
+static constexpr int64_t clockAhead = 600; // seconds by which the clock of a player's device may be ahead
 
-static int64_t JoinedAt(const Json& player)
+int64_t Winnings::JoinedAt(const Json& player)
 {
     const std::optional<DateTime> joined = DateTime::Parse(player["joined"].Text());
     return joined ? joined->UnixSeconds() : 0;
@@ -36,7 +36,7 @@ static std::optional<LeagueCalendar::Period> TimeFor(Documents& documents, const
 {
     const auto when = Leagues::When(documents, league);
     // a game with newer tables may know leagues that these servers don't
-    if (!when) return LeagueCalendar::Period{JoinedAt(player) - early, Now()};
+    if (!when) return LeagueCalendar::Period{Winnings::JoinedAt(player) - clockAhead, Now()};
     if (!Leagues::Find(documents, league).IsNull()) {
         if (Now() < when->begins) return std::nullopt;
         return LeagueCalendar::Period{when->begins, std::min(Now(), when->ends)};
@@ -44,7 +44,7 @@ static std::optional<LeagueCalendar::Period> TimeFor(Documents& documents, const
     // For leagues of the games' own calendar, the whole length counts: a game may have an older calendar, in which the
     // league began earlier.
     if (Now() < when->begins - (when->ends - when->begins)) return std::nullopt;
-    return LeagueCalendar::Period{when->begins - early, when->ends};
+    return LeagueCalendar::Period{when->begins - clockAhead, when->ends};
 }
 
 double Winnings::MostIn(Documents& documents, const Json& player, const std::string& league, const std::string& score)
@@ -139,17 +139,17 @@ double Winnings::Believed(Documents& documents, Json& player, const std::string&
     // a lower total for an alliance changes nothing, see Contributions::Bring
     const bool staysSo = told <= before && score == ScoreNames::loyalty;
     if (!when || told == before || staysSo || mode == "ALLIANCE_WAR") return told;
-    int64_t from = std::max(when->begins, JoinedAt(player)) - early;
+    int64_t from = std::max(when->begins, JoinedAt(player)) - clockAhead;
     const int64_t until = std::min(Now(), when->ends);
     if (mode == "VEXHOLD")
         return std::min(told,
-                        std::max(before, MostInCage(settings, from - when->begins, until + early - when->begins)));
+                        std::max(before, MostInCage(settings, from - when->begins, until + clockAhead - when->begins)));
     std::string name = league + ":" + score;
     if (score == ScoreNames::loyalty) {
         if (const auto won = EventTexts::PointsOf(documents, player, league))
             return std::min(told, std::max(before, *won));
         if (const Json* clan = Groups::Of(documents, player)) { // what was won for others took no time for this one
-            from = std::max(from, (*clan)["members"][IdOf(player)]["since"].Int64() - early);
+            from = std::max(from, (*clan)["members"][IdOf(player)]["since"].Int64() - clockAhead);
             name += ":" + IdOf(*clan);
         }
     }

@@ -12,6 +12,9 @@ inline constexpr int64_t fightTakes = 30; // seconds that a fight takes at least
 /// counts, not the reports: a game without a network reports several fights at once later.
 double FightsIn(int64_t from, int64_t until = Now());
 
+/// Returns when the player's account was created; nobody has fought before.
+int64_t JoinedAt(const Json& player);
+
 /// Returns the highest total that a player can have in the league by now. It is 0 before the league begins. `score` is
 /// the name of the score; what players win for an alliance can only be won since they have joined it.
 double MostIn(Documents& documents, const Json& player, const std::string& league, const std::string& score);

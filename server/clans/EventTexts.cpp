@@ -436,8 +436,7 @@ static double PointsIn(const TextChange& change, const PlaceInSet& place)
 
 std::optional<double> EventTexts::PointsOf(Documents& documents, const Json& player, const std::string& league)
 {
-    constexpr int64_t aDay = 1440; // minutes
-    if (!HasSets(documents, league) || MayBeForgotten(documents, aDay)) return std::nullopt;
+    if (!HasSets(documents, league) || MayBeForgotten(documents, MinutesOfSet())) return std::nullopt;
     const Json* clan = Groups::Of(documents, player);
     const Json& kept = clan ? ReadPartOf(documents, *clan, "states")[Groups::keptTexts] : Call::nobody;
     const std::vector<EventSetData> sets = SetsIn(kept[KeyOfState(league)]["value"].Text());

@@ -63,6 +63,23 @@ static double PrestigeOf(const Json& clan)
     return count > 0.0 ? sum / count : clan["profile_scores"][ScoreNames::prestige].Double();
 }
 
+/// Whether most players of both alliances are at one address, so that somebody may fight against themselves.
+static bool AreOfOneHome(Documents& documents, const Json& one, const Json& other)
+{
+    std::map<double, size_t> players;
+    size_t all = 0;
+    for (const Json* clan : {&one, &other}) {
+        if ((*clan)["isMadeUp"].Bool()) return false;
+        for (const auto& [id, membership] : (*clan)["members"].AllMembers())
+            if (const Json* member = Players::Read(documents, id); member && !Players::IsMadeUp(*member))
+                ++players[Players::HomeOf(*member)], ++all;
+    }
+    return std::ranges::any_of(players, [&](const auto& home) { return 2 * home.second > all; });
+}
+
+// member of a side whose war changes neither its rating nor its season, since its rival is of the same home
+static constexpr const char* isAtHome = "isAtHome";
+
 /// Makes two alliances rivals in a war.
 static void Meet(Documents& documents, const std::string& league, const std::string& one, const std::string& other)
 {
@@ -72,6 +89,7 @@ static void Meet(Documents& documents, const std::string& league, const std::str
         side.Set("status", 1); // marks the made-up alliance as enlisted, since it may have real members
         side.Set("isMadeUp", own["isMadeUp"].Bool());
         side.Set("rival", rival);
+        if (AreOfOneHome(documents, own, known)) side.Set(isAtHome, true);
         // Stores the alliance's rating, and the name and prestige of its rival, with the war, since either alliance may
         // be deleted before the end.
         side.Set("rating", own["profile_scores"][ScoreNames::warRating].Double());
@@ -367,13 +385,14 @@ static bool EndSome(Documents& documents, const Json& league)
         if (!clan) continue;
         clan->Set("lastWar", Pick(side, {"result", "score", "rivalScore", "rival", "rivalName"}));
         const double won = score > rivalScore ? 1.0 : score < rivalScore ? 0.0 : 0.5;
-        const double change = ChangeOfRating(*clan, side["rivalPrestige"].Double(), won);
+        const bool counts = !side[isAtHome].Bool();
+        const double change = counts ? ChangeOfRating(*clan, side["rivalPrestige"].Double(), won) : 0.0;
         Json& scores = Member(*clan, "profile_scores");
         const double before = scores[ScoreNames::warRating].Double();
         const double rating = std::max(0.0, before + std::round(change));
         scores.Set(ScoreNames::warRating, rating);
         side.Set(gained, rating - before);
-        AddToSeasons(documents, *clan, seasons, score);
+        if (counts) AddToSeasons(documents, *clan, seasons, score);
         TellAlliance(documents, id, WAR_RESULT, war,
                      {Text::Exact(score), Text::Exact(rivalScore), side["rivalName"].Text()});
     }
@@ -391,7 +410,8 @@ static void TakeBackResult(Documents& documents, const Json& league, const std::
     if (Json* clan = documents.Change("clan", id)) {
         Json& scores = Member(*clan, "profile_scores");
         scores.Set(ScoreNames::warRating, scores[ScoreNames::warRating].Double() - side[gained].Double());
-        AddToSeasons(documents, *clan, SeasonsOf(documents, league), -side["score"].Double());
+        if (!side[isAtHome].Bool())
+            AddToSeasons(documents, *clan, SeasonsOf(documents, league), -side["score"].Double());
         TakeBack(documents, *clan, WAR_RESULT, league["id"].Text());
     }
     for (const char* known : {isSettled, "result", "score", "rivalScore", "lostNodes", gained}) side.Remove(known);
@@ -419,7 +439,7 @@ static void OpenAgain(Documents& documents, const Json& league, Json& war, int p
         if (phase < 2) side.Remove(hasBegun);
         if (phase > 0 || side["rival"].IsNull()) continue;
         if (const Json* known = documents.Find("clan", clan)) TakeBack(documents, *known, WAR_RIVAL, id);
-        for (const char* ofRival : {"rival", "rivalName", "rivalPrestige"}) side.Remove(ofRival);
+        for (const char* ofRival : {"rival", "rivalName", "rivalPrestige", isAtHome}) side.Remove(ofRival);
         // removes made-up alliances; others have the member "by", who has enlisted them
         if (!side.Has("by")) RemoveSide(documents, id, clan);
     }

@@ -676,14 +676,24 @@ TEST(Accounts, KeepWhatPlayersHaveToldASponsorForEightWeeks)
 {
     constexpr int64_t day = 86400;
     BackendServer server;
-    const Json custom = Json::Members{{"custom", Json::Items{Json::Members{{"isSponsored", "true"}}}}};
+    const Json configs = Json::Members{{"custom", Json::Items{Json::Members{{"isSponsored", "true"}}}},
+                                       {"leaderboards", Json::Items{Json::Members{{"lb_id", "points"}}}}};
     server.SetLeagues(Json::Items{Json::Members{
-        {"id", "Cup"}, {"first", DateTime::UtcNow().UnixSeconds() - day}, {"lastsHours", 48}, {"configs", custom}}});
+        {"id", "Cup"}, {"first", DateTime::UtcNow().UnixSeconds() - day}, {"lastsHours", 48}, {"configs", configs}}});
     Tell(server, "profile/username/Zoe/new", {}, "Zoe");
-    WebRequest entry = WebRequest::Post(server.Url("/qvgamesapi/leaguePromo"),
-                                        R"({"vxUserName":"Zoe","vxLeagueId":"Cup","name":"Z","email":"z@z","mob":"1"})",
-                                        "application/json");
-    EXPECT_EQ(Answer(std::move(entry), "Zoe")["status"].Text(), "ok");
+    const auto tell = [&](const std::string& path, const std::string& what) {
+        WebRequest told =
+            WebRequest::Post(server.Url("/qvgamesapi/" + path),
+                             R"({"vxUserName":"Zoe","vxLeagueId":"Cup",)" + what + "}", "application/json");
+        EXPECT_EQ(Answer(std::move(told), "Zoe")["status"].Text(), "ok");
+    };
+    tell("leaguePromo", R"("name":"Z","email":"z@z","mob":"1")");
+    tell("setLeaguePromoScore",
+         R"("score":"99999999","fightWinCount":"99999","lbId":"Cup:points","totalFightTime":"1")");
+    Tell(server, "scores/profile/username/Zoe/set", {{"league_id", "Cup"}, {"points", "200"}}, "Zoe");
+    const Json result = server.Player("Zoe")["sponsors"]["Cup"];
+    EXPECT_EQ(result["score"].Text(), "200") << "the sponsor learns the score in the league";
+    EXPECT_EQ(result["fightWinCount"].Text(), "1") << "there was no time for more";
     const auto isKeptAfter = [&](int days) {
         SetClockAhead([days] { return static_cast<double>(days * day); });
         (void)Ask(server, "timer/current_time");

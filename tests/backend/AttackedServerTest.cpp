@@ -50,14 +50,6 @@ protected:
         server.AddClan({.name = "Rats", .membership = "open", .members = {"rat"}, .isMadeUp = true});
         return Tell(server, "groups/clan/search", {{"query", "name=rats"}})["clans"][0]["id"].Text();
     }
-    /// Sends a request of the player from this address.
-    Json AskFrom(const std::string& from, const std::string& who, const char* method, const std::string& path,
-                 const std::string& fields = {})
-    {
-        HttpRequest request{.method = method, .path = "/v1/app/kravix/" + path, .query = fields, .from = from};
-        request.headers.Add("Device-Key", who);
-        return Json::Parse(server.GameServers::Answer(request).body).ValueOr({});
-    }
     static std::string Named(const std::string& who, size_t times = 1)
     {
         const Json user = Json::Members{{"mode", "username"}, {"id", who}};
@@ -480,16 +472,22 @@ TEST_F(AttackedServer, LosesNoGiftAmongJunk)
 /// Eve has created a crowd of accounts at her address, all on Ann's level. Ann must still find other players.
 TEST_F(AttackedServer, OffersOpponentsFromManyPlaces)
 {
+    const auto ask = [&](const std::string& who, const std::string& from, const char* method, const std::string& path,
+                         const std::string& fields = {}) {
+        HttpRequest request{.method = method, .path = "/v1/app/kravix/" + path, .query = fields, .from = from};
+        request.headers.Add("Device-Key", who);
+        return Json::Parse(server.GameServers::Answer(request).body).ValueOr({});
+    };
     const auto signUp = [&](const std::string& who, const std::string& from) {
-        EXPECT_EQ(ErrorOf(AskFrom(from, who, "POST", "profile/username/" + who + "/new")), "");
+        EXPECT_EQ(ErrorOf(ask(who, from, "POST", "profile/username/" + who + "/new")), "");
     };
     constexpr int others = 10, crowd = 200;
     signUp("Ann", "10.0.0.1");
     for (int i = 0; i < others; ++i) signUp("Bo" + std::to_string(i), "10.0.1." + std::to_string(i));
     for (int i = 0; i < crowd; ++i) signUp("Eve" + std::to_string(i), "10.0.0.2");
     const auto offeredOfCrowd = [&](const std::string& who, const std::string& from, const std::string& most) {
-        const Json offered = AskFrom(from, who, "GET", "lobby/username/" + who + "/random",
-                                     "compare=level&limit=" + most)["random"]["data"];
+        const Json offered =
+            ask(who, from, "GET", "lobby/username/" + who + "/random", "compare=level&limit=" + most)["random"]["data"];
         EXPECT_EQ(std::to_string(offered.Count()), most);
         return std::ranges::count_if(offered.AllItems(),
                                      [](const Json& other) { return other["id"].Text().starts_with("Eve"); });
@@ -1055,21 +1053,6 @@ TEST_F(AttackedServer, BelievesNoWinsInACageBeforeItsRounds)
         EXPECT_EQ(server.Player("Eve")["league_scores"][cage->Id()]["points"].Int(), most) << minute;
     }
     DateTime::SetClock({});
-}
-
-/// The first ten places have prizes. Ten accounts of one person mustn't take them all.
-TEST_F(AttackedServer, LeavesPlacesWithPrizesToOthers)
-{
-    const Json cup = Json::Members{{"id", "Cup"}, {"first", Servers::Now() - 3600}, {"lastsHours", 24}};
-    server.SetLeagues(Json::Items{cup});
-    for (int i = 0; i <= 10; ++i) {
-        const std::string who = i < 10 ? "Eve" + std::to_string(i) : "Ann", from = i < 10 ? "10.0.0.2" : "10.0.0.1";
-        const std::string points = "league_id=Cup&points=" + std::to_string(100 - i);
-        EXPECT_EQ(ErrorOf(AskFrom(from, who, "POST", "profile/username/" + who + "/new")), "");
-        EXPECT_EQ(ErrorOf(AskFrom(from, who, "POST", "scores/profile/username/" + who + "/set", points)), "");
-    }
-    const Json you = Ask(server, "leaderboards/user/username/Ann?lb_id=Cup%3Apoints", "Ann");
-    EXPECT_EQ(you["leaderboards"]["score"]["you"]["rank_global"].Int(), 4);
 }
 
 /// An operation may fail halfway, for example because the memory is full. Then none of its changes may be stored.

@@ -94,8 +94,8 @@ TEST_F(OneHome, TakesUpNoRoomOfOthers)
             << path;
 }
 
-/// Prizes are for the best places of a board.
-TEST_F(OneHome, TakesTenPlacesOfABoard)
+/// Prizes are for the ten best places of a league.
+TEST_F(OneHome, TakesThreePlacesOfALeague)
 {
     server.SetLeagues(Json::Items{Json::Members{{"id", "Cup"}, {"first", Servers::Now() - 300}, {"lastsHours", 1}}});
     const auto win = [&](const std::string& who, int points) {
@@ -114,12 +114,12 @@ TEST_F(OneHome, TakesTenPlacesOfABoard)
             .Int();
     };
     EXPECT_EQ(place("Eve0"), 1);
-    EXPECT_EQ(place("Lee0"), 21);
-    const Json board = Ask(server, "leaderboards?lb_id=Cup:points&start=9&limit=100")["leaderboards"]["score"]["all"];
-    ASSERT_EQ(board.Count(), 12u);
-    for (const auto& [at, who] : {std::pair(0, "Eve9"), {1, "Kim0"}, {11, "Lee0"}}) {
+    EXPECT_EQ(place("Lee0"), 7);
+    const Json board = Ask(server, "leaderboards?lb_id=Cup:points&start=2&limit=100")["leaderboards"]["score"]["all"];
+    ASSERT_EQ(board.Count(), 5u);
+    for (const auto& [at, who] : {std::pair(0, "Eve2"), {1, "Kim0"}, {4, "Lee0"}}) {
         EXPECT_EQ(board[static_cast<size_t>(at)]["user"]["attribs"]["username"].Text(), who);
-        EXPECT_EQ(board[static_cast<size_t>(at)]["rank"].Int(), at + 10);
+        EXPECT_EQ(board[static_cast<size_t>(at)]["rank"].Int(), at + 3);
     }
 }
 

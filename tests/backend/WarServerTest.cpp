@@ -52,6 +52,13 @@ protected:
         const DateTime now = DateTime::FromUnixSeconds(static_cast<double>(start.UnixSeconds() + minute * 60 + 1));
         DateTime::SetClock([now] { return now; });
     }
+    void SignUpAt(const std::string& address, const std::string& who)
+    {
+        HttpRequest request{
+            .method = "POST", .path = "/v1/app/kravix/profile/username/" + who + "/new", .from = address};
+        request.headers.Add("Device-Key", who);
+        server.GameServers::Answer(request);
+    }
     /// Founds an alliance with two members, whose devices have the members' names.
     void Found(const std::string& owner, const std::string& member)
     {
@@ -265,10 +272,7 @@ TEST_F(WarServer, LetsAlliancesOfOneAddressMeetEachOther)
     const std::vector<std::string> others = {"Ann", "Bo", "Cy", "Di"};
     for (const std::string& other : others)
         for (const auto& [owner, address] : {std::pair(other, "10.0.0." + other), {"Eve" + other, "10.0.0.1"}}) {
-            HttpRequest request{
-                .method = "POST", .path = "/v1/app/kravix/profile/username/" + owner + "/new", .from = address};
-            request.headers.Add("Device-Key", owner);
-            server.GameServers::Answer(request);
+            SignUpAt(address, owner);
             Found(owner, owner + "2");
             Ask("userParticipate/participate", owner);
         }
@@ -277,6 +281,18 @@ TEST_F(WarServer, LetsAlliancesOfOneAddressMeetEachOther)
         const std::string rival = Ask("fetchOpponentInfo", other)["clanName"].Text();
         EXPECT_THAT(rival, testing::AllOf(testing::EndsWith("'s"), testing::Not(testing::StartsWith("Eve"))));
     }
+}
+
+/// One person could lead two alliances, and let one win all wars against the other.
+TEST_F(WarServer, BringsNoPlaceInTheSeasonAgainstARivalOfTheSameHome)
+{
+    for (const char* who : {"Ann", "Bo", "Cy", "Di"}) SignUpAt("10.0.0.1", who);
+    BeginWar();
+    GoTo(25);
+    EXPECT_EQ(Ask("fetchWarResult", "Ann")["warResult"].Text(), "win");
+    EXPECT_EQ(server.Player("Ann")["inbox"].Count(), 1u) << "the war pays as any other";
+    EXPECT_EQ(::Ask(server, "groups/clan/" + clans["Ann"])["clan"]["profile_scores"]["x9"].Double(), 0.0);
+    EXPECT_EQ(PlaceOf("Ann", "Season:x10"), "none");
 }
 
 TEST_F(WarServer, FindsAMadeUpRivalAsStrongAsTheAllianceLeftOver)
