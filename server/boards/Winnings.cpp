@@ -146,8 +146,8 @@ double Winnings::Believed(Documents& documents, Json& player, const std::string&
                         std::max(before, MostInCage(settings, from - when->begins, until + clockAhead - when->begins)));
     std::string name = league + ":" + score;
     if (score == ScoreNames::loyalty) {
-        if (const auto won = EventTexts::PointsOf(documents, player, league))
-            return std::min(told, std::max(before, *won));
+        if (const auto begun = EventTexts::FirstSetOf(documents, player, league))
+            from = std::max(from, *begun - EventTexts::apart);
         if (const Json* clan = Groups::Of(documents, player)) { // what was won for others took no time for this one
             from = std::max(from, (*clan)["members"][IdOf(player)]["since"].Int64() - clockAhead);
             name += ":" + IdOf(*clan);
@@ -161,7 +161,7 @@ double Winnings::Believed(Documents& documents, Json& player, const std::string&
     const double free = std::max({static_cast<double>(from), end - atOnce, times[name].Double()});
     // An older save on another device brings a lower total. Then the time is free again for the newer one.
     const double won = std::min(told - before, aFight * std::max(end - free, 0.0) / fightTakesOnAverage);
-    times.Set(name, free + won / aFight * fightTakesOnAverage);
+    if (free <= end) times.Set(name, free + won / aFight * fightTakesOnAverage);
     return before + won;
 }
 

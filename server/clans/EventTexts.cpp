@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <limits>
 #include <set>
 
 namespace Servers {
@@ -434,25 +435,13 @@ static double PointsIn(const TextChange& change, const PlaceInSet& place)
     return points;
 }
 
-std::optional<double> EventTexts::PointsOf(Documents& documents, const Json& player, const std::string& league)
+std::optional<int64_t> EventTexts::FirstSetOf(Documents& documents, const Json& player, const std::string& league)
 {
     if (!HasSets(documents, league) || MayBeForgotten(documents, MinutesOfSet())) return std::nullopt;
     const Json* clan = Groups::Of(documents, player);
     const Json& kept = clan ? ReadPartOf(documents, *clan, "states")[Groups::keptTexts] : Call::nobody;
     const std::vector<EventSetData> sets = SetsIn(kept[KeyOfState(league)]["value"].Text());
-    const std::vector<std::string> names = Players::UserNamesOf(player);
-    const auto isOwn = [&](const std::string& name) { return std::ranges::count(names, name) > 0; };
-    double points = 0.0;
-    for (const EventSetData& set : sets)
-        for (const auto& [name, won] : set.Scoring.UserPointsContribution)
-            if (IsOver(set) && isOwn(name)) points += won;
-    for (const auto& [key, state] : kept.AllMembers()) {
-        const std::optional<PlaceInSet> place = key.starts_with(league + ":") ? PlaceOf(key) : std::nullopt;
-        if (!place || !place->member.empty() || place->set >= sets.size() || IsOver(sets[place->set])) continue;
-        for (const auto& result : BattleGroupNodeData::LoadNodeData(state["value"].Text()).userContributionList)
-            if (isOwn(result.userName)) points += result.score;
-    }
-    return points;
+    return sets.empty() ? std::numeric_limits<int64_t>::max() : sets.front().m_StartTimeStamp;
 }
 
 /// Members tell which group they play with, their team and its health. Their points follow from the nodes. Only members

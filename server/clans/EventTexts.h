@@ -30,9 +30,9 @@ std::string RewardAfter(const TextChange& change);
 /// Whether the player may fight for a node, given by its key: latecomers and members of other groups would only keep
 /// others out.
 bool MayEnter(const Call& call, const std::string& node);
-/// Returns what the player has won for the alliance in all sets of an event. Absent if the event has no sets, or if the
-/// servers may have forgotten some.
-std::optional<double> PointsOf(Documents& documents, const Json& player, const std::string& league);
+/// Returns when the player's alliance has begun its first set of an event, before which nobody wins anything there; the
+/// highest number if it hasn't. Absent if the event has no sets, or if the servers may have forgotten some.
+std::optional<int64_t> FirstSetOf(Documents& documents, const Json& player, const std::string& league);
 /// Returns the highest price, by currency, of the set that begins with the sent texts; empty if none does.
 std::map<std::string, double> PriceOf(Documents& documents, const Json& kept, const Json& sent);
 /// Whether servers that were restored from a copy may have forgotten something that has begun in the last `minutes`,

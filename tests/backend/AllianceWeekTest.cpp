@@ -2,6 +2,7 @@
 // after day, while answers get lost, and servers restart or hear nobody for days. The test keeps its own accounts of
 // what each alliance and each member must have. For a longer run:
 //     SEED=7 STEPS=5000 build/backend_tests --gtest_filter=AllianceWeek.*
+#include "engine/data/Files.h"
 #include "engine/data/TemporaryFolder.h"
 #include "engine/data/Text.h"
 #include "server/GameServers.h"
@@ -50,6 +51,10 @@ protected:
     {
         DateTime::SetClock([this] { return DateTime::FromUnixSeconds(static_cast<double>(now)); });
         Starters::WriteLeagues(folder.Path());
+        // Nobody plays sets here, by whose nodes the servers would know each member's points.
+        const std::string leagues = folder.Path() + "/shared/leagues.json";
+        const std::string table = Text::Replace(Files::Read(leagues).ValueOr(""), "EVENT_SET", "COOP");
+        ASSERT_TRUE(Files::Write(leagues, table));
         Restart();
         for (const char* name : {"Ann", "Bo", "Cy", "Di", "Eve", "Flo", "Gus", "Hal"}) {
             people.push_back({.name = name});
