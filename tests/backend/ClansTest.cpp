@@ -391,6 +391,23 @@ TEST_F(Clans, LoseNoChangeOfWhatTheyShare)
     EXPECT_TRUE(isFree) << "nobody has kept it";
 }
 
+/// The answer to an earlier question may come after the answer about the change. It doesn't contain the change.
+TEST_F(Clans, KeepChangesWhenOlderAnswersArrive)
+{
+    Play("Oak");
+    Found("Forest");
+    int lost = 0;
+    for (int i = 1; i <= 100; ++i) {
+        for (int asked = 0; asked < 3; ++asked)
+            Manager().clanData.GetClanSavedData(Manager().PlayersClan(), {counted}, {});
+        Hear(Backend::OnUpdateClanSavedDataSuccessEvent,
+             [i] { Manager().clanData.UpdateClanSavedData({{counted, std::to_string(i)}}, {}); });
+        ASSERT_TRUE(RunFramesUntil([] { return !Backend::IsBusy(); }));
+        lost += Count() != i;
+    }
+    EXPECT_EQ(lost, 0);
+}
+
 /// Older versions of the game store the clan's shared texts under another version name ("latestVersion"). Old and new
 /// versions of the game must both be able to change these texts.
 TEST_F(Clans, ShareWhatEarlierGamesHaveWritten)

@@ -14,6 +14,8 @@
 #include "backend/client/groups/VXClan.h"
 #include "engine/data/Text.h"
 
+#include <set>
+
 using Backend = QV_AsyncMultiplayer;
 namespace Groups = Vantorix::Events::Groups;
 
@@ -26,6 +28,33 @@ static void EraseAll(QV_Clan::Texts& saved, const std::string& asked)
     for (const auto& [key, text] : saved)
         if (key == asked || key.starts_with(asked + ":")) keys.push_back(key);
     for (const std::string& key : keys) saved.erase(key);
+}
+
+namespace {
+
+/// A question for a clan's shared texts, until it is answered.
+struct Question
+{
+    QV_AsyncEvents::Clan clan;
+    std::set<std::string> written; // keys whose texts this game has changed since it asked
+};
+auto& questions = *new std::vector<std::weak_ptr<Question>>;
+
+std::shared_ptr<Question> Ask(const QV_AsyncEvents::Clan& clan)
+{
+    std::erase_if(questions, [](const auto& question) { return question.expired(); });
+    const auto question = std::make_shared<Question>(clan);
+    questions.push_back(question);
+    return question;
+}
+
+/// Notes that answers to earlier questions may not contain this change yet.
+void NoteChange(const QV_AsyncEvents::Clan& clan, const std::string& key)
+{
+    for (const auto& each : questions)
+        if (const auto question = each.lock(); question && question->clan == clan) question->written.insert(key);
+}
+
 }
 
 bool ClanDataRequests::IsAboutPlayersClan(const VXException& exception) const
@@ -65,12 +94,17 @@ void ClanDataRequests::Listen(Connections& listening)
 void ClanDataRequests::GetClanSavedData(const Clan& clan, const std::vector<std::string>& keys, Tag tag)
 {
     if (!m_backend.clans.CanAskClans() || !clan || clan->id.empty()) return;
-    const auto keep = [keys](Clan& record, const VXGroupState& state) {
+    const auto keep = [keys, question = Ask(clan)](Clan& record, const VXGroupState& state) {
+        const QV_Clan::Texts before = record->savedData;
         // an answer to a request without keys contains all texts, so the old ones are dropped
         if (keys.empty()) record->savedData.clear();
         for (const std::string& key : keys) EraseAll(record->savedData, key);
         for (const VXAppStateEntry& entry : state.entries)
             if (!entry.value.empty()) record->savedData[entry.key] = entry.value;
+        for (const std::string& key : question->written) {
+            record->savedData.erase(key);
+            if (const auto own = before.find(key); own != before.end()) record->savedData[key] = own->second;
+        }
     };
     const auto lookAtMembers = [this](const Clan& record) {
         if (record == Backend::PlayersClan() && record->members.empty())
@@ -120,6 +154,7 @@ void ClanDataRequests::WriteSavedData(const Clan& clan, const TextMap& states, T
             if (!entry.value.empty()) record->savedData[entry.key] = entry.value;
         for (const auto& [key, value] : states)
             if (key.starts_with('-')) record->savedData.erase(key.substr(1));
+        for (const auto& [key, value] : states) NoteChange(record, key.substr(key.starts_with('-')));
         Backend::OnSuccess(tag);
         OnUpdateClanSavedDataSuccessEvent(record, record->savedData, tag);
     };
